@@ -29,7 +29,9 @@ public sealed class ReinforcementTests
         (Account.Instance.IsCompletePlayIndependently, Account.Instance.LastBattleResult) = (true, BattleResult.Defeat);
         game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
         List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>().Values;
-        Assert.Equal((2, all[0]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
+        Assert.Equal((2, all[^1]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
+        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, isRanked: true));
+        Assert.Equal((3, all[0]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
 
         game.Game.Ads.Init(new PaidVideos());
         game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
@@ -39,7 +41,7 @@ public sealed class ReinforcementTests
         game.Photograph("reinforcement");
         game.Click(game.Find("Rows")!.Children[1].Rect().Center);
         game.Press("ShowReward");
-        game.WaitFor("the battle", () => entered == 3);
+        game.WaitFor("the battle", () => entered == 4);
         Assert.Same(all[1], game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig);
         game.ExpectNoErrors();
     }

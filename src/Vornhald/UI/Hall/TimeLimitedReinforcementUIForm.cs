@@ -34,7 +34,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
             return;
         }
         List<TimeLimitedReinforcementConfig> kinds = Database.Get<TimeLimitedReinforcementDatabase>().Values;
-        TimeLimitedReinforcementConfig help = kinds[isRanked ? 0 : HallScene.Nights % kinds.Count];
+        TimeLimitedReinforcementConfig help = isRanked ? kinds[0] : kinds[^1];
         GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = help;
         await enter();
         RightTips.Tell(Ls("Reinforcement.InBoat", Text(help.Name)));

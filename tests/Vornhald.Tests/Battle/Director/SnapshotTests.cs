@@ -99,6 +99,23 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
+    public void What_helps_to_the_morning_does_so_after_a_new_start_too()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
+        battle.Director.SelectTimeLimitedReinforcementConfig = Content.Load<TimeLimitedReinforcementDatabase>().Values[^1];
+        battle.Enter(MapMode.Easy);
+        float blows = battle.World.Get<MechanicsData>(battle.Hero).EnemyAtkAddRatio;
+        battle.Director.SelectTimeLimitedReinforcementConfig = null; // its time is over
+        battle.Director.SaveBattleSnapshot();
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Leave();
+        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        Assert.Equal(blows, battle.World.Get<MechanicsData>(battle.Hero).EnemyAtkAddRatio);
+        battle.Leave();
+    }
+
+    [Fact]
     public void An_endless_run_keeps_its_fate()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
