@@ -120,4 +120,24 @@ public class HeroTests
         game.Photograph($"look-preview-{locale}");
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_press_beside_a_window_closes_it_but_not_the_second_of_two_that_opened_it()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().Learn(LessonKind.Heroes);
+        game.Open<OverseasHeroManageUIForm>();
+        Vector2 button = game.Find("HeroDetailButton")!.Rect().Center;
+        game.Click(button);
+        game.Pass(0.1);
+        game.Click(button with { Y = 20 });
+        game.Pass(0.5);
+        SceneObject window = game.Find("OverseasHeroDetailPanel/Window")!;
+        game.Click(window.Rect().Center);
+        game.Pass(0.5);
+        Assert.True(window.ActiveInTree);
+        game.Click(button with { Y = 20 });
+        game.Pass(0.5);
+        Assert.False(window.ActiveInTree);
+    }
 }

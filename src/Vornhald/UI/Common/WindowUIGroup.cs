@@ -1,8 +1,14 @@
 namespace Vornhald.UI;
 
-/// <summary>A window over the rest of its form. It comes and goes gently, and its exit button closes it.</summary>
+/// <summary>A window over the rest of its form. It comes and goes gently, and its exit button closes it, as does a press beside it.</summary>
 public abstract class WindowUIGroup : UIGroupBase
 {
+    /// <summary>So high its name stands above it.</summary>
+    const float Ribbon = 80;
+    const double DoublePress = 0.5;
+
+    double openedAt;
+
     [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/Exit")] Button m_ExitButton;
 
@@ -12,16 +18,26 @@ public abstract class WindowUIGroup : UIGroupBase
     {
         base.OnInit();
         m_ExitButton.Do(Leave);
+        if (!SceneObject.GetAll<InputField>().Any()) // nobody loses what he has written by a hasty press
+            SceneObject.GetOrAdd<PointerListener>().Click += LeaveIfBeside;
     }
 
     public override void Open()
     {
+        openedAt = App.Current.Clock.UnscaledNow;
         Sounds.Play(Sounds.PanelOpen);
         base.Open();
         Group.Alpha = 0;
         m_WindowRectTransform.Scale = new Vector2(0.94f);
         Group.Fade(1, 0.2f).Forget();
         m_WindowRectTransform.Zoom(1, 0.25f, Ease.BackOut).Forget();
+    }
+
+    /// <summary>The second press of somebody who has opened it with two doesn't count.</summary>
+    void LeaveIfBeside(PointerData pointer)
+    {
+        if (App.Current.Clock.UnscaledNow > openedAt + DoublePress && !m_WindowRectTransform.Contains(pointer.Position) && !m_WindowRectTransform.Contains(pointer.Position - new Vector2(0, Ribbon)))
+            m_ExitButton.Press();
     }
 
     protected async Task Leave()
