@@ -15,6 +15,7 @@ sealed class Reinforcement(NightCourse night) : NightPart(night)
             return;
         foreach (StatEntry entry in help.AddStatEntries)
             entry.Invoke(Battle, Hero);
+        Night.Creatures.Change();
         if (Gains.WeaponDictionary.Find(static weapon => weapon.IsDefault) is not { } weapon)
             return;
         weapon.TimeLimitedReinforcementConfig = help;
@@ -27,6 +28,7 @@ sealed class Reinforcement(NightCourse night) : NightPart(night)
             return;
         foreach (StatEntry entry in help.RemoveStatEntries)
             entry.Invoke(Battle, Hero);
+        Night.Creatures.Change();
         if (Gains.WeaponDictionary.Find(static weapon => weapon.TimeLimitedReinforcementConfig != null) is { } weapon)
         {
             ModifyWeapon(weapon, help.RemoveStatModifer);

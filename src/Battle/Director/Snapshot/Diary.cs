@@ -155,6 +155,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
         Night.Festivals.Restore(snapshot);
         HeroRecord.Read(Battle, snapshot); // last, as blessings change what he can stand
+        Night.Creatures.Change();
         Night.Scenes.SeenHits = snapshot.m_TotalHit; // nobody has touched him now
         Ground.CollectionList = snapshot.m_CollectionList;
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)

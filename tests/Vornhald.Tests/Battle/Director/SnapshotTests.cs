@@ -99,19 +99,23 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void What_helps_to_the_morning_does_so_after_a_new_start_too()
+    public void What_helps_to_the_morning_does_so_from_the_start_and_after_a_new_one()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
+        float Blow() => battle.World.Get<AttackData>(battle.Director.EnemyDataDic.Values.First().Value.Root).Atk;
         battle.Director.SelectTimeLimitedReinforcementConfig = Content.Load<TimeLimitedReinforcementDatabase>().Values[^1];
         battle.Enter(MapMode.Easy);
-        float blows = battle.World.Get<MechanicsData>(battle.Hero).EnemyAtkAddRatio;
+        float usual = Blow();
+        battle.Play(6); // he has arrived
+        Assert.Equal(usual / 2, Blow(), 0.001f);
         battle.Director.SelectTimeLimitedReinforcementConfig = null; // its time is over
         battle.Director.SaveBattleSnapshot();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
-        Assert.Equal(blows, battle.World.Get<MechanicsData>(battle.Hero).EnemyAtkAddRatio);
+        battle.Play(0.2f);
+        Assert.Equal(usual / 2, Blow(), 0.001f);
         battle.Leave();
     }
 
