@@ -82,8 +82,8 @@ public static class Payout
     {
         if (!UIComponent.IsRunning || rewards.Count == 0)
             return;
-        if (UIComponent.Current.Get<RewardUIForm>() is { } shown)
-            shown.Next.Enqueue(rewards);
+        if (UIComponent.Current.IsComing<RewardUIForm>())
+            UIComponent.Current.Load<RewardUIForm>(shown => shown.Next.Enqueue(rewards));
         else
             RewardUIForm.Open(rewards);
     }

@@ -63,21 +63,29 @@ public class RewardTests
     {
         using var game = new GameDriver();
         game.OldPlayer();
+        Payout.Show([new CoinRewardConfig(22)]); // for which the form is still being made
+        Payout.Show([new CoinRewardConfig(333)]);
+        Expect("22", "333");
         Payout.Show([new CoinRewardConfig(1), new RebornTicketRewardConfig { Count = 1 }]);
         game.WaitFor<RewardUIForm>();
         game.WaitFor("a reward that is still being made", () => game.Forms.Layouts.IsLoading);
         game.Forms.Close<RewardUIForm>();
-        Payout.Show([new CoinRewardConfig(22)]);
-        Payout.Show([new CoinRewardConfig(333)]);
-        foreach (string count in (string[])["22", "333"])
-        {
-            RewardUIForm shown = game.WaitFor<RewardUIForm>();
-            game.Pass(1);
-            SceneObject cell = Assert.Single(game.Find("RewardScrollView/Content")!.Children);
-            Assert.Equal(count, cell.GetAll<RichText>().First(static label => label.Object.Name == "RewardNum").Text);
-            game.Finish(shown.Close());
-        }
+        Payout.Show([new CoinRewardConfig(44)]);
+        Payout.Show([new CoinRewardConfig(555)]);
+        Expect("44", "555");
         game.ExpectNoErrors();
+
+        void Expect(params string[] counts)
+        {
+            foreach (string count in counts)
+            {
+                RewardUIForm shown = game.WaitFor<RewardUIForm>();
+                game.Pass(1);
+                SceneObject cell = Assert.Single(game.Find("RewardScrollView/Content")!.Children);
+                Assert.Equal(count, cell.GetAll<RichText>().First(static label => label.Object.Name == "RewardNum").Text);
+                game.Finish(shown.Close());
+            }
+        }
     }
 
     /// <summary>After a long night there are many kinds, with long names and large numbers.</summary>

@@ -251,6 +251,8 @@ public sealed partial class UIComponent
     /// <summary>The open form of exactly this type.</summary>
     public T? Get<T>() where T : UIFormBase => stack.Open.FirstOrDefault(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
     public bool Has<T>() where T : UIFormBase => Get<T>() != null;
+    /// <summary>It is open, or still being made.</summary>
+    public bool IsComing<T>() where T : UIFormBase => pool.GetValueOrDefault(typeof(T))?.Status is UIFromStatus.Open or UIFromStatus.Loading;
     public IReadOnlyList<UIFormBase> GetAll() => [.. stack.Open.Select(static handle => handle.UIFormBase!)];
     public UIFormBase? Top => stack.Top?.UIFormBase;
     public int GetOpeningFormCount() => stack.Open.Count;
