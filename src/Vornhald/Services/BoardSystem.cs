@@ -5,11 +5,13 @@ namespace Vornhald.Services;
 /// <summary>What the notice server tells: which notices there are now, and where the page of one is.</summary>
 public sealed record BoardResponse(List<BoardTitle>? BoardTitles, BoardDetail? BoardDetail);
 
-/// <summary>What stands before a "|" is the group.</summary>
+/// <summary>What stands before a "|" is the group. A text of the game may have such signs itself: "L@News|…|…|L@Rooms|…|…".</summary>
 public sealed record BoardTitle(int Id, string Title, string TimerStart)
 {
-    public string Group => Title.Contains('|') ? Title[..Title.IndexOf('|')] : "";
-    public string Name => Title[(Title.IndexOf('|') + 1)..];
+    int Cut => Title.IndexOf("|L@", StringComparison.Ordinal) is >= 0 and var cut ? cut : Title.IndexOf('|');
+
+    public string Group => Cut < 0 ? "" : Title[..Cut];
+    public string Name => Title[(Cut + 1)..];
 }
 
 public sealed record BoardDetail(int Id, string? TimerEnd, string? UrlLink, string? CustomData);

@@ -190,6 +190,14 @@ public class CopyTests
         game.ExpectNoErrors();
     }
 
+    [Theory]
+    [InlineData("Rooms", "", "Rooms")]
+    [InlineData("News|Rooms", "News", "Rooms")]
+    [InlineData("L@Notice.News|L@Notice.Rooms.Title", "L@Notice.News", "L@Notice.Rooms.Title")]
+    [InlineData("L@News|新闻|新聞|L@Rooms|房间|房間", "L@News|新闻|新聞", "L@Rooms|房间|房間")]
+    public void A_notice_hangs_in_its_group_however_both_are_written(string title, string group, string name) =>
+        Assert.Equal((group, name), (new BoardTitle(1, title, "").Group, new BoardTitle(1, title, "").Name));
+
     /// <summary>
     /// A notice leads only where the player can go himself, and come back from; even when his progress holds things that only a
     /// newer game knows.
