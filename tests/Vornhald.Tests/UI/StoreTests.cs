@@ -127,6 +127,17 @@ public class StoreTests
         Assert.Equal((false, 2000), (ticket.Buy(), account.Coin.Value));
         account.ModifyDoubleCoinTicket(-1);
         Assert.Equal((true, 1500, 5), (ticket.Buy(), account.Coin.Value, account.DoubleCoinTicket.Value));
+
+        var videos = new PaidVideos();
+        game.Game.Ads.Init(videos);
+        StoreOverSeaUIForm shop = game.Open<StoreOverSeaUIForm>();
+        StoreItemOverSeaCommonPropConfig life = Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods => goods.Prop is RebornTicketRewardConfig);
+        account.ModifyRebornTick((int)account.RebornTicket.MaxValue);
+        game.Finish(shop.Choose(ShopOffer.Of(life)));
+        Assert.Equal(0, videos.Watched);
+        account.ModifyRebornTick(-1);
+        game.Finish(shop.Choose(ShopOffer.Of(life)));
+        Assert.Equal((1, account.RebornTicket.MaxValue), (videos.Watched, account.RebornTicket.Value));
     }
 
     [Fact]

@@ -114,8 +114,8 @@ public sealed class ShopOffer
         _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}".Replace(' ', '\u00A0'),
     }));
 
-    /// <summary>Nobody pays for what he can't hold.</summary>
-    bool HasRoom()
+    /// <summary>Nobody pays for what he can't hold, nor watches a video for it. He is told.</summary>
+    public bool CanBeHeld()
     {
         if (IsSurprise || Contents() is not { Count: > 0 } contents || contents.Any(Payout.HasRoom))
             return true;
@@ -123,7 +123,7 @@ public sealed class ShopOffer
         return false;
     }
 
-    /// <summary>False when there isn't enough of it, or of the money.</summary>
-    public bool Buy(int count = 1) => (Left() is not { } left || count <= left) && HasRoom()
+    /// <summary>False when there isn't enough of it, of the money, or of room.</summary>
+    public bool Buy(int count = 1) => (Left() is not { } left || count <= left) && CanBeHeld()
         && Deal.Run(Price with { Amount = Price.Amount * count }, Enumerable.Range(0, count).SelectMany(_ => Contents()), () => Count(count));
 }

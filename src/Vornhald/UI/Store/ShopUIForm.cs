@@ -34,7 +34,7 @@ public abstract class ShopUIForm : PageUIForm
             await GameHost.Current.Purchases!.Buy(offer.StoreId);
         else if (offer.Price.Amount > 0 && offer.Contents().Count > 0)
             m_StoreOverSeaPurchasePanel.Open(offer);
-        else if ((offer.Video is not { } place || await Videos.Watch(place)) && offer.Buy())
+        else if ((offer.Video is not { } place || offer.CanBeHeld() && await Videos.Watch(place)) && offer.Buy())
             Refresh();
     }
 }
