@@ -24,6 +24,8 @@ public abstract class NoteUIGroup : UIGroupBase
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
 
+    protected bool IsTooLow => m_ToastRectTransform.Size.Y - m_ToastRectTransform.AnchoredPosition.Y > Lowest;
+
     /// <summary>How far below the upper edge there is room for it now.</summary>
     protected float FindRoom()
     {

@@ -3,6 +3,8 @@ namespace Vornhald.UI;
 /// <summary>The game's one message box. <see cref="UniversalDialogData"/> opens it.</summary>
 public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
 {
+    const float AboveSubLabel = 16;
+
     IconContentUIGroup m_IconContent;
     [At("Background/Content")] RichText m_ContentRichText;
     [At("Background/TitleContent/Title")] RichText m_TitleRichText;
@@ -37,6 +39,8 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
         Button button = Add(hasMainButton ? m_SecondButtonTemplate : m_ButtonTemplate, label);
         hasMainButton = true;
         button.Object.Find("SubLabel")!.Get<RichText>()!.Text = subLabel ?? "";
+        if (!string.IsNullOrEmpty(subLabel))
+            button.Object.Find("Label")!.Rect().AnchoredPosition += new Vector2(0, AboveSubLabel);
         button.Interactable = interactable;
         button.Click += () => Answer(null, onClick);
     }
