@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>Help for the first minutes of a battle. What is added at its start is taken back when its time is over.</summary>
+/// <summary>Help from the start of a battle on. What it removes after the first minutes is gone then; all else lasts to the end.</summary>
 public sealed class TimeLimitedReinforcementConfig : LocSerializedConfig
 {
     public AssetRef IconReference;
