@@ -49,4 +49,21 @@ public class NoteTests
         game.ExpectNoErrors();
         Assert.True(hidden.Count == 0, string.Join('\n', hidden));
     }
+
+    [Fact]
+    public void A_note_that_grows_at_the_lower_edge_stays_on_the_screen()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<HelpUIForm>();
+        RightTips.Tell("Something");
+        game.Pass(1);
+        RectTransform note = game.Find("Toast")!.Rect();
+        note.AnchoredPosition = note.AnchoredPosition with { Y = note.Size.Y - UiRoot.CanvasSize.Y + 12 };
+        RightTips.Tell("Something else");
+        RightTips.Tell("And a third thing");
+        game.Pass(1);
+        Assert.Equal("Something\nSomething else\nAnd a third thing", game.Text("TipsText"));
+        Assert.InRange(ScreenSpace.Area(note).Bottom, 0, UiRoot.CanvasSize.Y);
+    }
 }

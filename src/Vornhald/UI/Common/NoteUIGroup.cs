@@ -24,8 +24,6 @@ public abstract class NoteUIGroup : UIGroupBase
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
 
-    protected bool IsTooLow => m_ToastRectTransform.Size.Y - m_ToastRectTransform.AnchoredPosition.Y > Lowest;
-
     /// <summary>How far below the upper edge there is room for it now.</summary>
     protected float FindRoom()
     {
@@ -63,7 +61,8 @@ public abstract class NoteUIGroup : UIGroupBase
         untilLook = LookAgainAfter;
         List<SKRect> taken = Taken();
         float top = -m_ToastRectTransform.AnchoredPosition.Y, better = FindRoom(taken);
-        if (ScreenSpace.Hidden(At(better), taken) < ScreenSpace.Hidden(At(top), taken) / 2)
+        bool hasOutgrown = At(top).Bottom > Lowest; // more words have made it higher
+        if (hasOutgrown || ScreenSpace.Hidden(At(better), taken) < ScreenSpace.Hidden(At(top), taken) / 2)
             m_ToastRectTransform.Move(new Vector2(InX, -better), MoveSeconds).Forget();
         return true;
     }

@@ -48,8 +48,6 @@ public sealed class RightTips : NoteUIGroup
         await Wait.Frames(1); // until it is as high as its words
         if (!isShowing)
             m_ToastRectTransform.AnchoredPosition = new Vector2(OutX, -FindRoom());
-        else if (IsTooLow) // more words have made it higher
-            m_ToastRectTransform.AnchoredPosition = m_ToastRectTransform.AnchoredPosition with { Y = -FindRoom() };
         isShowing = true;
         await Slide(isIn: true);
     }
