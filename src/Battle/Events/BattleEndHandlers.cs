@@ -23,6 +23,8 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         }
         Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
         director.WriteEnd(result);
+        if (Battle.Clock.IsPaused)
+            await Wait.Until(() => !Battle.Clock.IsPaused, left); // a gem and the last blow may come in one moment: then he chooses first
         if (result == BattleResult.Defeat)
         {
             director.PlayPlayerDeadEffect();

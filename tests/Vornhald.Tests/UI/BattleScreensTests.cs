@@ -122,6 +122,24 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>A gem and a blow may meet him in one moment.</summary>
+    [Fact]
+    public void Who_falls_as_he_rises_chooses_before_his_end_is_told()
+    {
+        BattleContext battle = BattleContext.Current!;
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor("level", () => Gains.Level == 2);
+        battle.World.Put(battle.Hero, new Dead());
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(3);
+        Assert.IsType<LevelUpChooseUIForm>(game.Forms.Top);
+        game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+        game.Finish(gained);
+        game.WaitFor<BattleFinishUIForm>();
+        Assert.False(game.Forms.Has<LevelUpChooseUIForm>());
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void The_battle_rests_while_a_magnet_is_offered()
     {
