@@ -168,8 +168,9 @@ public class HallTests
         {
             game.Press($"{sign}/Sign/Label/Above/Press");
             double pressed = game.App.Clock.UnscaledNow;
-            game.WaitFor(sign, () => game.Forms.Top is not HallUIForm);
+            game.WaitFor($"arrival at {sign}", () => !game.Game.Hall!.IsOnErrand);
             Assert.True(game.App.Clock.UnscaledNow - pressed < 4.5, $"{sign} took {game.App.Clock.UnscaledNow - pressed} s.");
+            game.WaitFor(sign, () => game.Forms.Top is not HallUIForm); // which the machine has to draw
             while (game.Forms.Top is not HallUIForm)
             {
                 game.Strike(Key.Escape);

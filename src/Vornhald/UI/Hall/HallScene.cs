@@ -78,6 +78,8 @@ public sealed partial class HallScene : UIGroupBase
     Vector2 view;
     bool isWatched;
     Errand errand = null!;
+    /// <summary>A sign has sent him, and he isn't there yet.</summary>
+    internal bool IsOnErrand => errand.IsOn;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
     public static int Nights => Account.Instance.StatisticsData.Nights;
