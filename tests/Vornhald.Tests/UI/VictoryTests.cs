@@ -1,0 +1,52 @@
+using Ecs;
+using Vornhald.Battle.Core;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Runs alone, as it changes for a moment what a place pays, and all tests share the content.</summary>
+[CollectionDefinition(nameof(VictoryTests), DisableParallelization = true)]
+[Collection(nameof(VictoryTests))]
+public sealed class VictoryTests : InBattle
+{
+    [Fact]
+    public void A_victory_pays_at_once_and_twice_for_a_ticket_but_its_first_reward_comes_once()
+    {
+        Account account = Account.Instance;
+        Entity hero = BattleContext.Current!.Hero;
+        BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
+        var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
+        MapConfig quay = game.Game.Stage.MapConfig!;
+        quay.CompletionReward.TryGetValue(MapMode.Easy, out RewardBaseConfig? usual);
+        quay.CompletionReward[MapMode.Easy] = first;
+        account.DoubleCoinTicket.Modify(2);
+        account.DoubleCoinCount = 0; // the nights that pay twice by themselves are over for today
+        BattleFinishUIForm.Open(BattleResult.Victory);
+        game.WaitFor<BattleFinishUIForm>();
+        game.Pass(1);
+        Assert.Matches("56[2-5]$", game.Text("CoinText")); // 375 and half as much, and a little for the time
+        Vector2 confirm = game.Find("Comfirm")!.Rect().Center;
+        game.Click(confirm);
+        game.Click(confirm);
+        game.WaitFor<ResultUIForm>();
+        if (usual == null)
+            quay.CompletionReward.Remove(MapMode.Easy);
+        else
+            quay.CompletionReward[MapMode.Easy] = usual;
+        game.Pass(1.5);
+        game.Photograph("result-victory");
+        long coins = account.Coin.Value;
+        Assert.InRange(coins, 562, 565);
+        Assert.Contains($"\"gold_get\":{coins},\"is_win\":true", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
+        Vector2 twice = game.Find("Ads")!.Rect().Center;
+        game.Click(twice);
+        game.Click(twice);
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((2 * coins, 1, 0), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
+        Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
+        game.Pass(1);
+        Assert.Equal((2 * coins).InDigits(), game.Text("Facts/Coin/Value"));
+        game.ExpectNoErrors();
+    }
+}
