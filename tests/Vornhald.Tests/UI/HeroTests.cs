@@ -129,7 +129,7 @@ public class HeroTests
         game.Open<OverseasHeroManageUIForm>();
         Vector2 button = game.Find("HeroDetailButton")!.Rect().Center;
         game.Click(button);
-        game.Pass(0.1);
+        game.Frames(5); // at once, whatever still loads
         game.Click(button with { Y = 20 });
         game.Pass(0.5);
         SceneObject window = game.Find("OverseasHeroDetailPanel/Window")!;
