@@ -208,6 +208,7 @@ public class FestivalTests
         game.Pass(0.5);
         game.Photograph("opera");
         game.Press("ActivityStoryUIForm/TopBar/Return");
+        game.Pass(0.5);
         game.Press("EventUIForm/TopBar/Return");
         game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
         Listen();
