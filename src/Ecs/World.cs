@@ -20,10 +20,12 @@ public sealed class World : IDisposable
     Location[] locations = new Location[4096];
     int used, frames;
 
+    internal uint Seed { get; }
+
     public World(int workers = 1, uint seed = 1)
     {
         Workers = new Workers(workers);
-        Random = new Rng(seed);
+        Random = new Rng(Seed = seed);
         Jobs = [.. Enumerable.Range(0, workers).Select(_ => new Job(this))];
         Immediate = [new Job(this)];
         commands = new Commands(this, Jobs);

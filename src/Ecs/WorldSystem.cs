@@ -21,7 +21,7 @@ public abstract class WorldSystem
     public void Join(World world)
     {
         World = world;
-        random = new Rng(world.Random.NextUInt());
+        random = new Rng(Luck(world.Seed));
         foreach (MethodInfo method in Methods())
         {
             if (Pass.Fits(method))
@@ -32,6 +32,9 @@ public abstract class WorldSystem
         }
         OnCreate();
     }
+
+    /// <summary>Its own, whoever else is there: a new system changes nothing for the others.</summary>
+    uint Luck(uint seed) => GetType().ToString().Aggregate(seed, static (hash, letter) => (hash ^ letter) * 16777619) | 1;
 
     /// <summary>
     /// The passes of this class in their order. Who is written in several files must say it, as the compiler takes files by

@@ -61,7 +61,7 @@ public class Driver : IDisposable, ILogger
         {
             Display.IsShown = false;
             // Loading takes no time of the game, so that a fast machine sees the same as a slow one.
-            App.Frame(App.Assets.IsLoading ? 0 : FrameSeconds);
+            App.Frame(IsLoading ? 0 : FrameSeconds);
             Display.IsShown = true;
         }
     }

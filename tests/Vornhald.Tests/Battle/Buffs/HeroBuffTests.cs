@@ -230,7 +230,7 @@ public sealed class HeroBuffTests
         Hero(test, new CreateBlackHole { BlackHoleRadius = 3, ForceValue = 2, Interval = 9, Duration = 0.5f, Time = -1 });
         test.Tick(Tenth, times: 2);
         Vector2 place = test.Get<LocalToWorld>(Assert.Single(test.World.Query<BlackHoleArea>().ToList())).Position;
-        Assert.InRange(place.Length(), 10, 20);
+        Assert.InRange(place.Length(), 10, 25); // in view
         Entity near = Enemy(test, place + Vector2.UnitX), far = Enemy(test, place + Vector2.UnitX * 4);
         test.Tick(Tenth, times: 2);
         Assert.Equal(-1, test.Get<Buf<ForceEvent>>(near)[0].Dir.X, 0.001f);

@@ -12,7 +12,8 @@ public sealed class PartNumberTests
         {
             List<List<float>> attacks = Attacks(fight);
             bool isSaw = Held(fight).WeaponConfig.WeaponLogicVariable is ChainSawVariable; // which rests only when it has run out
-            return attacks[1][0] - attacks[0][0] - (isSaw ? fight.Test.Get<EquipmentData>(Held(fight).WeaponEntity).BulletDuration.Value : 0);
+            float pause = attacks.Zip(attacks.Skip(1), static (one, next) => next[0] - one[0]).Min(); // a cat now and then lets one go by
+            return pause - (isSaw ? fight.Test.Get<EquipmentData>(Held(fight).WeaponEntity).BulletDuration.Value : 0);
         },
         [StatType.BulletSize] = static fight => Most(fight, 8, shot => fight.Test.Get<NonUniformScale>(shot).X),
         [StatType.BulletSpeed] = static fight => Most(fight, 4, shot => fight.Test.Get<SpeedData>(shot).Value),
