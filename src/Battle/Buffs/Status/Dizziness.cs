@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Stunned.</summary>
+[Holds]
 public struct Dizziness : IBuffData
 {
     public Entity Creator { get; set; }
@@ -12,8 +13,6 @@ public struct DizzinessInitState { public Entity EffectEntity; }
 sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
 {
     static readonly ComponentType dizziness = ComponentTypes.Of(typeof(Dizziness));
-
-    protected override bool Holds => true;
 
     /// <summary>Who has no head to show it above is met again in each tick.</summary>
     protected override DizzinessInitState? Start(Job j, ref Dizziness status)

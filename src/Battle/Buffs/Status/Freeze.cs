@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Frozen: the unit neither moves nor attacks.</summary>
+[Holds]
 public struct Freeze : IBuffData
 {
     public Entity Creator { get; set; }
@@ -18,8 +19,6 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     float untilBite;
     bool bites;
     volatile bool isTouched;
-
-    protected override bool Holds => true;
 
     /// <summary>Frost bites once a second, as defence would swallow smaller bites, and no harder for being all around him.</summary>
     protected override void Update()

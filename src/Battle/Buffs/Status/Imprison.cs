@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Held in its place.</summary>
+[Holds]
 public struct Imprison : IBuffData
 {
     public bool NoParticle;
@@ -14,8 +15,6 @@ public struct ImprisonState { public Entity EffectEntity; }
 sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
 {
     static readonly Vector3 feet = new(0, -0.1f, -1);
-
-    protected override bool Holds => true;
 
     /// <summary>Who shows nothing is met again in each tick.</summary>
     protected override ImprisonState? Start(Job j, ref Imprison imprison)

@@ -11,17 +11,16 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     protected const float Lasting = MathUtility.Infinity;
     static readonly bool isSeen = typeof(T).IsDefined(typeof(TintAttribute), inherit: false);
 
+    static readonly bool holds = HoldsAttribute.All.Contains(typeof(T));
+
     /// <summary>Null for a unit that the status doesn't show on.</summary>
     protected abstract TState? Start(Job j, ref T status);
     protected abstract void End(Job j, in TState state);
 
-    /// <summary>Whoever has it stands still. Movement knows the same ones: <see cref="FreeToMoveAttribute"/>.</summary>
-    protected virtual bool Holds => false;
-
     [All<LocalToWorld>, None<Dead, Destroy>]
     void TakeEffect(Job j, ref T status)
     {
-        if (Holds)
+        if (holds)
             StatusLook.SetPace(j);
         if (j.Has<TState>(j.Self) || Start(j, ref status) is not { } state)
             return;
@@ -39,7 +38,7 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
         j.Remove<TState>(j.Self);
         if (isSeen)
             StatusLook.Tint(j);
-        if (Holds)
+        if (holds)
             StatusLook.SetPace(j);
     }
 
@@ -54,6 +53,13 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     /// <summary>The shorter side of the unit's picture.</summary>
     protected static float Width(Job j) =>
         j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
+}
+
+/// <summary>On a status: whoever has it stands still.</summary>
+[AttributeUsage(AttributeTargets.Struct)]
+public sealed class HoldsAttribute : Attribute
+{
+    public static Type[] All { get; } = [.. typeof(HoldsAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(HoldsAttribute), inherit: false))];
 }
 
 /// <summary>On a status: the colour of whoever has it.</summary>
@@ -94,7 +100,8 @@ static class StatusLook
         : j.TryGet(j.Self, out ColorChange own) ? new Vector4(own.TargetColor, 1)
         : StatusColors.Normal;
 
-    static bool IsHeld(Job j) => j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self) || j.Has<Imprison>(j.Self);
+    static readonly ComponentType[] holding = [.. HoldsAttribute.All.Select(ComponentTypes.Of)];
+    static bool IsHeld(Job j) => Array.Exists(holding, status => j.Has(j.Self, status));
 }
 
 /// <summary>Tints that tell the player what a unit suffers from. Red isn't one of them: that is what he suffers from himself.</summary>
