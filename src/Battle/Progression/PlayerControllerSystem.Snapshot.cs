@@ -6,6 +6,9 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
 {
     BattleSnapshot? Recording => Services.EnemySpawn.Recording;
 
+    /// <summary>A new level has offered him something, of which he has taken nothing yet.</summary>
+    internal bool IsChoosing => Recording is { } snapshot && experience.OpenChoices(snapshot) > 0;
+
     public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
         EndlessFate fate = Battle.Get<EndlessFate>();

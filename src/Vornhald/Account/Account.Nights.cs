@@ -6,6 +6,8 @@ public sealed class NightTicket
 {
     public DateTime Night;
     public int Save;
+    /// <summary>What he had gained in that night before.</summary>
+    public int Gains;
     /// <summary>For getting up again; else for other offers.</summary>
     public bool IsReborn;
 }
@@ -14,10 +16,14 @@ public sealed class NightTicket
 public sealed partial class Account
 {
     /// <summary>It has been paid, though its snapshot may not know yet.</summary>
-    public bool HasSettled(DateTime battle) => m_SettledBattle != default && m_SettledBattle == battle;
+    public bool HasSettled(DateTime battle) => battle != default && (m_SettledBattle == battle || m_SettledBefore.Contains(battle));
 
+    /// <summary>The file may keep a night for longer than one, where something holds it.</summary>
     public void Settle(BattleSnapshot night)
     {
+        const int Remembered = 10;
+        m_SettledBefore.Add(m_SettledBattle);
+        m_SettledBefore.RemoveRange(0, Math.Max(0, m_SettledBefore.Count - Remembered));
         m_SettledBattle = night.m_StartDateTime;
         m_NightTickets.Clear();
     }
@@ -30,15 +36,21 @@ public sealed partial class Account
             return false;
         purse.Modify(-1);
         if (night != null)
-            m_NightTickets.Add(new() { Night = night.m_StartDateTime, Save = night.m_Number, IsReborn = isReborn });
+            m_NightTickets.Add(new() { Night = night.m_StartDateTime, Save = night.m_Number, Gains = night.m_BattleSnapshotEvents.Count, IsReborn = isReborn });
         return true;
     }
 
-    /// <summary>The night ends or goes on as it was last saved: what was spent later was spent for nothing.</summary>
+    /// <summary>
+    /// The night ends or goes on as it was last saved: what was spent later was spent for nothing. So was what he gave for other
+    /// offers and took none of, as the first ones lie there again.
+    /// </summary>
     public void ReturnTickets(BattleSnapshot night)
     {
-        foreach (NightTicket spent in m_NightTickets.Where(spent => spent.Night == night.m_StartDateTime && spent.Save >= night.m_Number))
+        foreach (NightTicket spent in m_NightTickets.Where(spent => spent.Night == night.m_StartDateTime && IsLost(spent)))
             (spent.IsReborn ? m_RebornTicket : m_RefreshTicket).Modify(1);
         m_NightTickets.Clear();
+
+        bool IsLost(NightTicket spent) => spent.Save >= night.m_Number
+            || !spent.IsReborn && night.m_IsChoosing && spent.Gains == night.m_BattleSnapshotEvents.Count;
     }
 }

@@ -66,6 +66,7 @@ public sealed partial class Account
     DateTime m_LastSaveTime;
     /// <summary>When the last battle that was settled had begun.</summary>
     DateTime m_SettledBattle;
+    readonly List<DateTime> m_SettledBefore = [];
     bool m_NeedDo3To4Again, m_Ban;
     CdKeyData m_CdKeyData = new();
     readonly List<NightTicket> m_NightTickets = [];

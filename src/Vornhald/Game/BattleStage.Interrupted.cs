@@ -33,6 +33,16 @@ public sealed partial class BattleStage
             Save(night);
     }
 
+    /// <summary>The account is an older one, which may not have what the last night brought: then that is counted once more.</summary>
+    internal void TakeBackBook()
+    {
+        if (game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value is not { m_IsValid: false, m_Number: > 0 } night
+            || Account.Instance.HasSettled(night.m_StartDateTime))
+            return;
+        night.m_IsValid = true;
+        Save(night);
+    }
+
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);
 
     /// <summary>

@@ -81,6 +81,9 @@ public sealed partial class GameHost : IDisposable
         await Task.Run(Stage.Rehearse);
     }
 
+    /// <summary>A night that ends is saved just before its result opens.</summary>
+    const int AboveResults = 10_000;
+
     /// <summary>Every change that matters ends with this.</summary>
     public void SaveAccount()
     {
@@ -96,7 +99,7 @@ public sealed partial class GameHost : IDisposable
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
             if (!HasUnsaved)
-                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).AddOkBtn();
+                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).SetOrderLayer(AboveResults).AddOkBtn();
             HasUnsaved = true; // told once; the next save tries again
         }
     }

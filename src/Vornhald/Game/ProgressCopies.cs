@@ -148,13 +148,13 @@ public sealed class ProgressCopies(GameHost game)
     void TakeCopy()
     {
         Save.SetAside(GameHost.AccountFile);
+        Save.Copy(FetchedFile, GameHost.AccountFile);
         if (Save.Exists(BattleSnapshot.FileName))
         {
             // The night that it was in the middle of goes with it.
             Save.SetAside(BattleSnapshot.FileName);
             Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
         }
-        Save.Copy(FetchedFile, GameHost.AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
         Remember(CopiedFile);
         CopyOwner = OwnerOf(CopiedFile);

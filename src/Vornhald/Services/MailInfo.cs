@@ -88,9 +88,14 @@ public sealed class ClientMailData
         return true;
     }
 
-    /// <summary>The account remembers what was claimed, so a lost cache never offers a reward twice. Deleted mails stay away.</summary>
-    public void RestoreRewardMailState(IEnumerable<long> gotRewardIds)
+    /// <summary>
+    /// The account remembers what was claimed: a lost cache never offers a reward twice, and an older state of the account gets
+    /// what it lacks. Deleted mails stay away.
+    /// </summary>
+    public void RestoreRewardMailState(IReadOnlyCollection<long> gotRewardIds)
     {
+        foreach (long id in MailStates.Keys.Except(gotRewardIds).Where(id => MailStates[id] == EnumMailReadState.GotReward).ToArray())
+            MailStates[id] = EnumMailReadState.Read;
         foreach (long id in gotRewardIds)
         {
             if (MailStates.GetValueOrDefault(id) != EnumMailReadState.Deleted)

@@ -66,6 +66,7 @@ public sealed class NightTests : IDisposable
         {
             ("falling", Fall, static () => Director.Snapshot!.m_IsOver),
             ("fallen", Fall, game.Forms.Has<BattleFinishUIForm>),
+            ("before other cards", static () => { Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
         },
         .. place == "endless" ? new (string, Action, Func<bool>?)[]
         {

@@ -91,6 +91,8 @@ public sealed partial class BattleSnapshot
     public List<GreatCreature> m_GreatCreatures = [];
     /// <summary>Bosses of an endless run whose stores he hasn't left yet.</summary>
     public List<FelledBoss> m_FelledBosses = [];
+    /// <summary>He had taken nothing yet of what a new level or a chest offered him.</summary>
+    public bool m_IsChoosing;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

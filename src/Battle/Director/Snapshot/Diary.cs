@@ -125,6 +125,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);
         (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(), .. ChestsInHand]);
+        snapshot.m_IsChoosing = Gains.IsChoosing || ChestsInHand.Any();
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         Night.Festivals.Record(snapshot);

@@ -78,7 +78,10 @@ public sealed partial class TitleUIForm
             return false;
         }
         if (battle.m_IsOver)
+        {
+            Account.Instance.ReturnTickets(battle); // he may need one of them now
             BattleFinishUIForm.Open(battle);
+        }
         else if (await ComeBackUIForm.Ask(battle, otherwise: false))
             await Game.Stage.Resume(battle);
         else

@@ -40,6 +40,7 @@ public sealed partial class TitleUIForm
     async Task<Account?> LoadAccount()
     {
         LoadResult<Account> loaded = Game.Save.BinaryLoad<Account>(GameHost.AccountFile);
+        bool isOlder = loaded.State != LoadState.Loaded;
         if (loaded.State != LoadState.Loaded)
         {
             LoadResult<Account> backup = Game.Save.LoadBackup<Account>(GameHost.AccountFile);
@@ -61,6 +62,8 @@ public sealed partial class TitleUIForm
         }
         Account.LoadSave(account);
         SaveMigration.Upgrade(account, loaded.SubVersion);
+        if (isOlder)
+            Game.Stage.TakeBackBook();
         account.CreateAccountVersion ??= new Version(1, 0, 0);
         if (string.IsNullOrEmpty(account.UserId))
         {
