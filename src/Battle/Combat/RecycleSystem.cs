@@ -19,7 +19,7 @@ sealed class RecycleSystem : CombatSystem
         return base.Begin();
     }
 
-    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss>]
+    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss, Escaping>]
     void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
@@ -45,7 +45,7 @@ sealed class RecycleSystem : CombatSystem
             j.Add<Destroy>(j.Self);
     }
 
-    [All<Enemy>, None<Recycle, SpecialRecycle>]
+    [All<Enemy>]
     void DestroyAfterEscapeLogic(Job j, in Escaping escape, in Translation place)
     {
         if (escape.DestroyAfterEscape && IsFar(place))

@@ -57,7 +57,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         control.Timer = 0;
     }
 
-    [None<Fall, Dash>]
+    [None<Fall, Parabola, Dash>]
     void SpeedLogic(ref SpeedData speed, in SpeedControl control)
     {
         SpeedStage stage = control.SpeedStages[control.StageIndex];

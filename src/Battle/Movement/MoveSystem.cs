@@ -22,6 +22,7 @@ sealed class MoveSystem : BattleSystem
     protected override void Update()
     {
         Run(nameof(EnemyMoveJob));
+        Run(nameof(FleeJob));
         Run(nameof(EnemyIgnoreObstacleMoveJob));
         Run(nameof(IgnoreObstaclesFlipWithDirectionLogic));
         Run(nameof(LieInWait));
@@ -42,10 +43,18 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(ResetAttackOffsetZ));
     }
 
-    [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy>]
+    [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy, Escaping>]
     void EnemyMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
         place.XY = Map.Chase(place.XY, agent.Velocity * dt);
+        Face(ref sprite, place, direction.Value.X);
+    }
+
+    /// <summary>The way round a wall that others take would lead him back to the hero.</summary>
+    [FreeToMove, All<Enemy, Escaping>, None<IgnoreObstacles, Dash, ParkourEnemy>]
+    void FleeJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
+    {
+        place.XY = Map.Walk(place.XY, agent.Velocity * dt, isPlayer: false);
         Face(ref sprite, place, direction.Value.X);
     }
 

@@ -82,7 +82,8 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         return base.Begin();
     }
 
-    [None<Dead, Destroy, Dashing, Freeze, Dizziness, Imprison>]
+    /// <summary>Whoever is in a shell comes out of it first.</summary>
+    [None(typeof(Dead), typeof(Destroy), typeof(Dashing), typeof(Freeze), typeof(Dizziness), typeof(Imprison), typeof(Shell))]
     void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
     {
         if (dash.HasColdDown)

@@ -49,7 +49,7 @@ sealed class WhenHpArriveValueToEscapeSystem : UnitLogicSystem<WhenHpArriveValue
             j.Put(j.Self, limit.EscapeData);
     }
 
-    [All<Enemy, Escape>, None<Dead, Destroy>]
+    [All<Enemy, Escape, WhenHpArriveValueToEscape>, None<Dead, Destroy>]
     void AskToGo(Job j, in LocalToWorld place) =>
         Events.Raise(j, new EscapeEvent(new(place.Position, 0), j.Self));
 }

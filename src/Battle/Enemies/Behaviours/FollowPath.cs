@@ -67,6 +67,10 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
             (way.PathIndex, way.PathTimer, way.CurrentStartPos) = (way.PathIndex + 1, 0, target);
     }
 
+    /// <summary>Who was left behind begins anew where he comes back.</summary>
+    [All<Disabled>, None<SkillData>]
+    void StartOver(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);
+
     /// <summary>The next time it begins anew, where it stands then.</summary>
     [None<FollowPath>]
     void Stop(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);

@@ -147,15 +147,17 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
             });
             return;
         }
-        if (!j.TryGet(template.Root, out SpeedData speed) || speed.Value <= 0)
+        float pace = sky.UseSettingSpeed ? sky.SettingSpeed : j.TryGet(template.Root, out SpeedData own) ? own.Value : 0;
+        if (pace <= 0)
             return;
         var thrown = j.Spawn(template);
         var way = landing - from;
-        float time = way.Length() / speed.Value, up = ThrowGravity / 2 * time;
+        float time = way.Length() / pace, up = ThrowGravity / 2 * time;
+        j.Put(thrown, new SpeedData(pace));
         j.Put(thrown, new Translation(from));
         j.Put(thrown, new Parabola
         {
-            G = -ThrowGravity, W = new(up), IsInit = true, T = time, FinalW = up, Pos = new(from, 0), DeadAfterFall = true,
+            G = -ThrowGravity, W = new(up), IsInit = true, T = time, FinalW = up, Pos = new(from, 0), DeadAfterFall = sky.DeadAfterFall,
             LaunchDirection = way.Direction(), Time = MathUtility.Infinity,
         });
     }

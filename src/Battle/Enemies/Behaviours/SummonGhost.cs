@@ -91,7 +91,7 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         place.XY += way.Direction() * Math.Min(way.Length(), ghost.BulletSpeed * Dt);
         if (Vector2.Distance(place.XY, mark.Position) >= Arrival)
             return;
-        if (Vector2.Distance(place.XY, HeroPos) < Reach)
+        if (Vector2.Distance(mark.Position, HeroPos) < Reach)
             Hit(j, ghost);
         Particles.Create(j, new(SpriteSheetParticleValue.BasicMonsterExplode) { Position = new(mark.Position, 0), Scale = new(BlastSize) });
         j.Add<Destroy>(ghost.TargetEntity);

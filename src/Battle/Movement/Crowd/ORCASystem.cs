@@ -60,6 +60,11 @@ sealed class ORCASystem : BattleSystem
 
     void Avoid(Job j, ref ORCAAgent agent)
     {
+        if (agent.IgnoreQuadrant) // others walk through it, and it through them
+        {
+            agent.Velocity = agent.PrefVelocity;
+            return;
+        }
         Span<ORCALine> lines = stackalloc ORCALine[MostNeighbours];
         Span<(float Gap, int Index)> nearest = stackalloc (float, int)[MostNeighbours];
         float reach = agent.Radius + Attention, farthest = agent.Radius + largestRadius + Attention;
