@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Pushes the hero, until he stands still.</summary>
+/// <summary>Pushes the hero on where he steers to.</summary>
 public struct Propulsion : IBuffData
 {
     [Sum] public float Speed;
@@ -13,6 +13,13 @@ public struct Propulsion : IBuffData
 
 sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
 {
+    /// <summary>So many push with all their might, as a bell without parts calls. A larger shoal is no faster.</summary>
+    const float Shoal = 18;
+
+    Query pushing = null!;
+
+    protected override void OnCreate() => pushing = World.Query<Propulsion>();
+
     [None<Dead, Destroy>]
     void Push(Job j, ref Propulsion push, in Rotation rotation)
     {
@@ -21,7 +28,9 @@ sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
             push.Time = 0;
             return;
         }
-        Vector2 way = j.Has<ParkourState>(Hero) ? Vector2.UnitY : EcsMath.ToVector(rotation.Angle + push.AngleOffset * MathF.PI / 180);
-        PushSteadily(j, Hero, push.Speed, way);
+        bool isOnRun = j.Has<ParkourState>(Hero);
+        Vector2 way = isOnRun ? Vector2.UnitY : EcsMath.ToVector(rotation.Angle + push.AngleOffset * MathF.PI / 180);
+        if (isOnRun || Vector2.Dot(way, Services.Control.JoyStickValue) > 0) // else he couldn't turn or stop
+            PushSteadily(j, Hero, push.Speed * Math.Min(Shoal / pushing.Count, 1), way);
     }
 }

@@ -45,6 +45,6 @@ sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
         if (volley < 1 || interval <= 0)
             return ShortestPause;
         float attack = MathF.Ceiling((float)weapon.BulletCount.Value / volley) * interval;
-        return Math.Min(Math.Min(weapon.Pause, attack), buff.ColdDownProtectTime);
+        return Math.Min(Math.Min(buff.ColdDownBackUp, attack), buff.ColdDownProtectTime);
     }
 }

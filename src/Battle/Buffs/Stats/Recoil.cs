@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 public struct Recoil : IBuffData
 {
     [Keep] public SpriteSheetParticleValue EffectId;
-    /// <summary>Of a whole attack, however many volleys it has.</summary>
+    /// <summary>Of a whole attack, however many volleys it has. A weapon that attacks sooner than by itself pushes less each time.</summary>
     [Max] public float RepulseForce;
     /// <summary>Only while the player doesn't steer.</summary>
     [Replace] public bool IsStillUse;
@@ -28,6 +28,8 @@ sealed class RecoilBuffSystem : BuffSystem<Recoil>
         float angle = recoil.IsUseStandardQuaternion ? weapon.StandardAngle : shots[0].CurrentAngle;
         Vector2 way = EcsMath.ToVector(angle);
         float share = Math.Min((float)shots.Count / Math.Max(weapon.BulletCount.Value, 1), 1);
+        if (weapon.Pause < weapon.ColdDown.BasicValue)
+            share *= weapon.Pause / weapon.ColdDown.BasicValue;
         j.Append(holder.Value, ForceEvent.Over(recoil.RepulseForce * share, -way, j.Self));
         if (recoil.EffectId == SpriteSheetParticleValue.None)
             return;

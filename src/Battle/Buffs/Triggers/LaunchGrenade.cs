@@ -67,12 +67,12 @@ sealed class LaunchGrenadeBuffSystem : BuffSystem<LaunchGrenade>
         TriggerBody.Arm(j, grenade, buff.ColliderShape2D, from, Size);
     }
 
-    /// <summary>It hurts whoever it rolls over, and bursts at the end of its way or at the first touch after its bounces.</summary>
+    /// <summary>It hurts whom it hits in its first arc, and bursts at the first touch after that, or at the end of its way.</summary>
     [None<Destroy>]
     void Roll(Job j, ref LaunchGrenadeLogic grenade, ref Rotation rotation, in Buf<CollisionEvent> contacts, in LocalToWorld place)
     {
         int bounces = j.TryGet(j.Self, out Parabola arc) ? arc.GroundCountTimer : Bounces;
-        if ((grenade.Age += Dt) >= LongestLife || bounces >= Bounces)
+        if ((grenade.Age += Dt) >= LongestLife || bounces >= Bounces || bounces > 0 && contacts.Count > 0)
         {
             ExplodeLogic.Create(j, grenade.Buff.Explode, default, grenade.Equipment, place.Position);
             j.Add<Destroy>(j.Self);

@@ -49,6 +49,8 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>It's time, or something has asked for it.</summary>
     public void UseSkill(BattleContext battle, Entity pet)
     {
+        if (Reach > 0 && !IsSomebodyNear(battle, pet))
+            return; // it asks again in the next tick
         ref PetBehavior behavior = ref battle.World.Get<PetBehavior>(pet);
         if (DelayedSkill)
             behavior.NoActiveSkill = true; // until the skill says so
@@ -57,6 +59,19 @@ public abstract class PetBaseConfig : LocSerializedConfig
         SkillInvoke(battle, pet);
         if (!DelayedSkill)
             CreateWitchTemplate(battle, pet);
+    }
+
+    /// <summary>It waits until a creature is so near; 0 needs nobody.</summary>
+    protected virtual float Reach => 0;
+
+    bool IsSomebodyNear(BattleContext battle, Entity pet)
+    {
+        foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, Reach))
+        {
+            if (battle.World.Has<Enemy>(unit.Entity))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>What the skill does.</summary>

@@ -11,6 +11,8 @@ public sealed class MermaidPetConfig : PetBaseConfig
     public GhostWitchBuffValue Damage = new();
     public List<float> ForceValue = [];
 
+    protected override float Reach => Radius.Value(Level);
+
     public override void SkillInvoke(BattleContext battle, Entity pet)
     {
         World world = battle.World;
@@ -84,6 +86,8 @@ public sealed class NianBeastPetConfig : PetBaseConfig
     /// <summary>Larger crackers look larger.</summary>
     public bool ParticleRatio;
 
+    protected override float Reach => Radius.Value(Level) + ExplosionRadius.Value(Level) / 2;
+
     public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
         Vector2 center = battle.World.Get<Translation>(pet).XY;
@@ -150,6 +154,8 @@ public sealed class AuxiliaryRobotPetConfig : PetBaseConfig
     public List<int> LockCount = [];
     public GhostWitchBuffValue DamageAdd = new();
     public List<float> SkillRadius = [];
+
+    protected override float Reach => SkillRadius[Level];
 
     public override void SkillInvoke(BattleContext battle, Entity pet)
     {

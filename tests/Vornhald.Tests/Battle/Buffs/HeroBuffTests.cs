@@ -251,6 +251,7 @@ public sealed class HeroBuffTests
         test.Create(new Propulsion { Speed = 2, Time = -1 }, new Rotation());
         Entity grenade = test.Create(new LaunchGrenadeLogic { Buff = new LaunchGrenade { Radian = 1 }, ClockWise = 1 },
             new Parabola { GroundCountTimer = 1, VetricalSpeed = 5 }, new Rotation(), new LocalToWorld(), new Buf<CollisionEvent>());
+        test.Services.JoyStickValue = Vector2.UnitY; // nobody is carried where he doesn't steer to
         test.Tick(Tenth, times: 2); // the first one tells where everybody stands
         (int, int, int, float) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count,
             test.Get<LaunchGrenadeLogic>(grenade).AngleOffset);

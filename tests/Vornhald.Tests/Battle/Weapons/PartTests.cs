@@ -331,7 +331,11 @@ public sealed class PartTests
             fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
             return fight.Sees(6, () => fight.At(light).X < 3.5f);
         },
-        ["Bell.Blue"] = static fight => fight.Sees(12, () => fight.At(fight.Hero).Length() > 3),
+        ["Bell.Blue"] = static fight =>
+        {
+            fight.Test.Services.JoyStickValue = Vector2.UnitX;
+            return fight.Sees(6, () => fight.At(fight.Hero).Length() > 36); // on foot he wouldn't come so far
+        },
         ["Bell.Gold"] = static fight =>
         {
             Entity[] coins = [.. Enumerable.Range(-12, 25).Select(x => fight.Test.Create(new Coin(), new Props(), fight.Spot(x, 12), new LocalToWorld()))];
