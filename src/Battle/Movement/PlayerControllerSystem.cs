@@ -58,7 +58,7 @@ public sealed class PlayerControllerSystem : BattleSystem
     {
         if (isClimbing || j.TryGet(j.Self, out TurnSprint dash) && dash is { Rider: true, Stage: TurnSprintStage.Turned })
             return;
-        int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
+        int wanted = direction.Value == Vector2.Zero && !(j.TryGet(j.Self, out BackToPulsePlace way) && way.IsSpeedUp) ? Animations.Idle : Animations.Walk;
         if (animator.AnimationIndex != wanted)
             wish = new PlayAnim(wanted, speed.Share);
     }

@@ -25,7 +25,7 @@ public static class LoadoutPacking
             })],
             Props = [.. account.PropData.CarryPropList], Imitations = new(account.PropData.ImitationPropDic),
             CrateColdLevel = account.PropData.AirDropColdLevel, CrateDistanceLevel = account.PropData.AirDropDistanceLevel,
-            Drinks = [.. account.BartendingData.PossessBartendPossessEffectiveDataList],
+            Drinks = map is ParkourMapConfig ? [] : [.. account.BartendingData.PossessBartendPossessEffectiveDataList], // hardly any would help him run
             Festivals = [.. account.ActivityData.OpenActivityItemList.Select(static festival => festival.Guid)],
             TakesFestivalCoins = account.ActivityData.TakesCoins, Stories = account.StoryData.StagesNow, MissesRecord = account.CdData.NeedPickUp(map.Guid),
             Nights = account.StatisticsData.Nights, IsTaught = account.IsCompleteBeginnerTutorial, HasFoughtAlone = account.IsCompletePlayIndependently, HasWon = account.IsPassTheFirstLevel,

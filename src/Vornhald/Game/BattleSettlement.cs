@@ -117,7 +117,7 @@ public sealed partial class BattleSettlement
             account.UseDoubleCoin();
             GiveAgain(account);
         }
-        if (Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless))
+        if (Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless) && Map is not ParkourMapConfig)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
     }
 

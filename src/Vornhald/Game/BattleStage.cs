@@ -13,6 +13,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     readonly ControlComponent control;
     readonly BattleCamera camera;
     BattleView? view;
+    bool hadFocus = true;
     HeroConfig? hero;
 
     public BattleStage(GameHost game)
@@ -97,12 +98,14 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         center.Leave();
     }
 
+    /// <summary>Nobody fights while the player looks at something else.</summary>
     void Update()
     {
         if (BattleContext.Current is not { } battle)
             return;
-        if (game.App.Input.IsMinimised)
+        if (game.App.Input.IsMinimised || hadFocus && !game.App.Input.HasFocus)
             Director.OnApplicationPause();
+        hadFocus = game.App.Input.HasFocus;
         Record(battle);
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1);
     }

@@ -149,7 +149,24 @@ public sealed class NightTests : IDisposable
                 }
             }
         }
-        Assert.Empty(wrong);
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Two_bosses_who_fall_together_have_a_store_each()
+    {
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
+        game.WaitFor("start", () => Director.Start);
+        FellSmallBoss();
+        FellSmallBoss();
+        for (int left = 2; left > 0; left--)
+        {
+            game.WaitFor($"store {left}", () => game.Forms.Has<EndlessBossStoreUIForm>() && Director.Snapshot!.m_FelledBosses.Count == left);
+            game.Pass(2);
+            game.Press("Continue");
+            game.WaitFor("street", () => Director.Snapshot!.m_FelledBosses.Count == left - 1);
+        }
         game.ExpectNoErrors();
     }
 

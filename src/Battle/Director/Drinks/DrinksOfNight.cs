@@ -28,11 +28,11 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     /// <summary>Chests at the start of the battle: some anywhere, some around the hero.</summary>
     public void ExecuteExtraTreasureChestSpawnEffect()
     {
-        const float Beside = 5;
+        float beside = World.Has<StillState>(Hero) ? 0.5f : 5; // who can't walk must reach them where he sits
         for (int i = 0; i < Rules.TreachestCount; i++)
             Night.Pickups.GenerateTreasureChest(Night.Places.JustOutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
         for (int i = 0; i < Rules.TreachestAroundCount; i++)
-            Night.Pickups.GenerateTreasureChest(PlayerPos + Beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
+            Night.Pickups.GenerateTreasureChest(PlayerPos + beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
     }
 
     public void ExecuteExtraRandomPetCreateEffect()

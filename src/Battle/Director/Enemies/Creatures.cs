@@ -18,7 +18,7 @@ sealed class Creatures(NightCourse night) : NightPart(night)
         var templates = new Dictionary<Guid, EntityTemplateHandle>();
         var wanted = new Queue<EnemyParam>([
             .. Night.Rounds.Waves.EnemyParams, .. Night.Festivals.Invite(), .. Night.Stories.Invite(), .. Night.Drinks.EnemyParams,
-            .. Content.Props.Values.SelectMany(static prop => prop.EnemyParams),
+            .. Night.GreatOnes.Noted, .. Content.Props.Values.SelectMany(static prop => prop.EnemyParams),
         ]);
         while (wanted.TryDequeue(out EnemyParam? param))
         {

@@ -26,6 +26,13 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
         });
     }
 
+    /// <summary>Those who were here when the night was written down. The waves of a new loop needn't name whoever is left of the last one.</summary>
+    public IEnumerable<EnemyParam> Noted =>
+        from great in Night.Diary.Snapshot?.m_GreatCreatures ?? []
+        from kind in Content.Enemies.Values
+        where kind.Find(great.m_Variant) != null
+        select new EnemyParam { Guid = kind.Guid, DataGuid = great.m_Variant };
+
     public void Return(List<GreatCreature> great)
     {
         foreach (GreatCreature old in great)

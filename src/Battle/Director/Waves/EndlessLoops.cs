@@ -36,7 +36,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         (Loop, TotalRounds, felledBosses) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, [.. snapshot.m_FelledBosses]);
 
     /// <summary>Those that were still open when the game was closed.</summary>
-    public void OpenStores() => felledBosses.ForEach(boss => Battle.Start(_ => OpenStore(boss, Night.Left)));
+    public void OpenStores() => felledBosses.ForEach(boss => Battle.Start(_ => OpenStore(boss)));
 
     /// <summary>A small boss is worth a rest, the great one a new loop.</summary>
     public async Task OnKillEndlessBoss(Entity boss)
@@ -50,11 +50,18 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         felledBosses.Add(felled);
         Night.Diary.SaveMoment();
         await Night.Scenes.PlayBossDeadAnim(felled.m_IsSmall ? SmallShower : GreatShower);
-        await OpenStore(felled, Night.Left);
+        await OpenStore(felled);
     }
 
-    async Task OpenStore(FelledBoss felled, CancellationToken left)
+    Task stores = Task.CompletedTask;
+
+    /// <summary>Two may fall in one moment: the second opens when the first has been left.</summary>
+    Task OpenStore(FelledBoss felled) => stores = OpenStore(felled, after: stores);
+
+    async Task OpenStore(FelledBoss felled, Task after)
     {
+        await after.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        CancellationToken left = Night.Left;
         EnemyConfig? kind = Content.Enemies.Find(felled.m_Kind);
         (bool isSmall, LocalizedString name) = (felled.m_IsSmall, kind?.Name ?? default);
         await TimeSystem.WaitResume(left);

@@ -6,7 +6,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
     const double StoryDelay = 1;
 
     /// <summary>On his first night the hero learns to walk; nothing of theirs lies in his way.</summary>
-    EffectBaseConfig[] Effects => Battle.Loadout.Nights == 0 ? [] : [.. Battle.Loadout.Stories
+    EffectBaseConfig[] Effects => Battle.Loadout.Nights == 0 || Night.IsForBoards ? [] : [.. Battle.Loadout.Stories
         .SelectMany(static story => Content.Stories.Find(story.Key)?.GetBeforeStoryStageConfig(story.Value)?.EffectList ?? [])];
 
     /// <summary>Stories may bring creatures that the waves don't know.</summary>

@@ -44,7 +44,7 @@ sealed class SwampTerrainSystem : CombatSystem
         }
         else if ((sinking.DeepIntoTimer += Dt) >= SinkTime)
         {
-            j.Put(j.Self, new Dead { Killer = j.Self });
+            SelfAssembly.FallOrDie(j, j.Self);
             isFree = true;
         }
         if (sinking.Particle.IsNull)

@@ -27,6 +27,7 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
             Position = new(place, 0), Scale = new(2 * BarrierRadius), LifeTime = MathUtility.Infinity,
         });
         battle.World.Put(barrier, new MagicBarrier { Hp = BarrierHp, Radius = BarrierRadius });
+        battle.World.Add<MapItem>(barrier); // its cells are closed in every copy of the map
         var map = battle.Get<PathFindingGrid>();
         var cells = CellsBelow(map, place, BarrierRadius);
         foreach (var (x, y) in cells)

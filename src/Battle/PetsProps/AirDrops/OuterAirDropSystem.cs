@@ -111,7 +111,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         .ConvertAll<BattlePropDetail>(lying =>
         {
             Translation place = World.Get<Translation>(lying);
-            var pos = new Vector3(place.X, place.Y, place.Z);
+            var pos = World.TryGet(lying, out Fall fall) ? new Vector3(fall.TargetPoint, 0) : new Vector3(place.X, place.Y, place.Z);
             return World.TryGet(lying, out AirDrop crate)
                 ? new BattleAirDropDetail
                 {

@@ -59,10 +59,12 @@ sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext 
         await TimeSystem.WaitResume(cancellation);
         if (!Gain(count))
             return;
-        // A dead hero's levels wait until he is back.
-        while (World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && Exp >= LevelUpNeed(Level + 1))
+        while (CanRise && Exp >= LevelUpNeed(Level + 1))
             await LevelUp(cancellation);
     }
+
+    /// <summary>A dead hero's levels wait until he is back. Whoever was caught on a run needs no more.</summary>
+    bool CanRise => World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
 
     /// <summary>He is at a new level and has taken nothing for it yet; so much he had before.</summary>
     int? choosingSince;

@@ -98,6 +98,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     {
         await Close();
         UIComponent.Current.Close<BattleInfoUIForm>();
+        UIComponent.Current.Release<PauseUIForm>(); // which he may have opened as he fell
         ResultUIForm.Show(night);
     }
 
