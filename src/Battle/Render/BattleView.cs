@@ -39,7 +39,8 @@ public sealed class BattleView : IDrawable, IDisposable
     bool IsNight => battle.Services.Resources.DefaultNight != battle.Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
     Vector4 GroundTint => battle.World.TryGet(battle.Hero, out InnerWorldLight dark)
         ? new Vector4(new Vector3(dark.LightIntensity), 1)
-        : IsNight ? night : Vector4.One;
+        : IsNight ? Vector4.Lerp(night, Vector4.One, Moonlight) : Vector4.One;
+    float Moonlight => battle.Frame.Find<ColorChangeSystem>()?.Moonlight ?? 0;
 
     /// <summary>In step with those it shows, or they would tremble where frames and ticks don't fall together.</summary>
     void Follow()

@@ -28,6 +28,9 @@ sealed class ColorChangeSystem : BattleSystem
     /// <summary>What is seen without any lamp.</summary>
     public float GlobalLightIntensity { get; set; }
 
+    /// <summary>What the sky gives more than in other nights.</summary>
+    internal float Moonlight => Math.Clamp(GlobalLightIntensity - Services.Resources.NightLightIntensity, 0, 1);
+
     protected override void OnCreate()
     {
         lights = World.Query<Light, LocalToWorld>();
@@ -63,7 +66,7 @@ sealed class ColorChangeSystem : BattleSystem
     [None<Boss, SmallBoss, KeepDistanceWithPlayer>]
     void Shade(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
     {
-        color.Shade = enemy.Elite ? 0 : ShadeAt(place.Position);
+        color.Shade = enemy.Elite ? 0 : ShadeAt(place.Position) * (1 - Moonlight);
         if (color.Shade > 0)
             color.Shade *= LampShade(place.Position);
     }

@@ -14,7 +14,7 @@ public sealed class ParticleSettings
     public Dictionary<string, string> Colors { get; set; } = [];
     public Dictionary<string, SpriteSheetParticle> Particles { get; set; } = [];
 
-    public static T? Find<T>(Dictionary<string, T> families, string name) => families
+    public static T? Find<T>(Dictionary<string, T> families, string name) => families.TryGetValue(name, out T? own) ? own : families
         .Where(family => FileSystemName.MatchesSimpleExpression(family.Key, name, ignoreCase: false))
         .OrderByDescending(family => family.Key.Length).FirstOrDefault().Value;
 }
