@@ -172,7 +172,7 @@ public sealed class AudioSystem : IDisposable
         {
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
-            last.Playing.RemoveAll(static instance => !instance.IsPlaying);
+            last.Playing.RemoveAll(static instance => !instance.IsPlaying || instance.FadePerSample > 0); // what fades out makes room
             if (sound.Snapshot == "" && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap))
                 return SoundInstance.Silent;
             last.At = Mixer.Time;

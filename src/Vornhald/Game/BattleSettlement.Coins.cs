@@ -61,6 +61,7 @@ public sealed partial class BattleSettlement
     {
         List<RewardBaseConfig> again = GiveAgain(Account.Instance);
         GameHost.Current.SaveAccount();
+        Unpack();
         return again;
     }
 

@@ -35,6 +35,8 @@ public sealed partial class BattleSettlement
     public bool IsVictory => Result == BattleResult.Victory;
     /// <summary>He went home on his own feet.</summary>
     public bool HasGivenUp => Result == BattleResult.Defeat && night.m_Hp > 0;
+    /// <summary>Before anything had happened, so it is no defeat that needs comfort.</summary>
+    bool HasTurnedBack => HasGivenUp && Seconds < 60;
     public bool IsEndless => Mode == MapMode.Endless;
     public float Seconds => night.m_Time;
     public int Kills => Deeds.Kills;
@@ -89,11 +91,19 @@ public sealed partial class BattleSettlement
         account.Settle(night);
         game.AutoCheckSaveAndUpload();
         game.Stage.GiveUpBook(night);
+        Unpack();
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
         settlement.Scores?.Send().Forget();
         return settlement;
+    }
+
+    /// <summary>The first crate waits in the storeroom until he has been there.</summary>
+    static void Unpack()
+    {
+        if (Account.Instance.HasLearnt(LessonKind.Storeroom))
+            Claim.Unpack();
     }
 
     void Book(Account account)
@@ -112,7 +122,7 @@ public sealed partial class BattleSettlement
         else
             Rewards.AddRange(first);
         GiveFinds();
-        if (account.DoubleCoinCount > 0 && CanDouble && !Videos.AreShown)
+        if (account.DoubleCoinCount > 0 && CanDouble && !HasTurnedBack && !Videos.AreShown)
         {
             account.UseDoubleCoin();
             GiveAgain(account);
@@ -144,7 +154,8 @@ public sealed partial class BattleSettlement
             account.CdData.AddPickUpCd(map.Guid);
         if (IsVictory && Mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account);
-        (account.LastBattleResult, account.LastFoe) = (Result, IsVictory ? Guid.Empty : Deeds.Foe);
+        if (!HasTurnedBack)
+            (account.LastBattleResult, account.LastFoe) = (Result, IsVictory ? Guid.Empty : Deeds.Foe);
         deeds.CountNight(map);
         Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, night.m_ActivityCoin));
     }

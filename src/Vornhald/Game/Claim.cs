@@ -11,6 +11,24 @@ public static class Claim
         Tell(Pay(rewards, mark, popup: false), words);
     }
 
+    /// <summary>All crates that he has.</summary>
+    public static void Unpack()
+    {
+        MaterialPackData pack = Account.Instance.MaterialPackData;
+        (CrateMaterial Kind, int Count)[] crates = [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
+            .Where(static owned => owned.Item1 != null)!];
+        if (crates.Length == 0)
+            return;
+        Take(crates.SelectMany(static crate => crate.Kind.Draw(crate.Count)), () =>
+        {
+            foreach ((CrateMaterial kind, int count) in crates)
+            {
+                pack.RemoveMaterial(kind.Guid, count);
+                kind.Opened(count);
+            }
+        }, "Repository.Unpacked");
+    }
+
     public static void Tell(IReadOnlyList<RewardBaseConfig> given, string words = "Claim.Taken")
     {
         if (given.Count == 0 || !UIComponent.IsRunning)

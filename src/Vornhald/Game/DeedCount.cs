@@ -50,7 +50,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
     {
         if (map is ParkourMapConfig)
         {
-            Count("ParkourVictory", 1);
+            account.AddTaskProgress("ParkourVictory", 1, settlement.HasDrunk);
             return;
         }
         var tasks = new List<string> { $"MapVictory{map.MapIndex}", "Victory", "WinTimes", $"HeroVictory_{night.m_HeroGuid}" };

@@ -24,11 +24,13 @@ public sealed class BattleIncomeTests : IDisposable
     [InlineData(MapMode.Normal, false, 450, 0, 0.25)]
     [InlineData(MapMode.Easy, false, 450, 0, 0.417)]
     [InlineData(MapMode.Easy, true, 10, 0.5, 1.5)]
-    [InlineData(MapMode.Wild, true, 900, 0, 0)] // teaches nothing
+    [InlineData(MapMode.Standard, true, 900, 0, 1)]
+    [InlineData(MapMode.Wild, true, 900, 0, 1)]
     [InlineData(MapMode.Endless, false, 1, 0, 0)] // or it would be the quickest way to learn
     public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, double share)
     {
         HeroDatabase heroes = Database.Get<HeroDatabase>();
+        Assert.Contains(heroes.MapModeExpRatioList, entry => entry.MapMode == mode);
         double victory = heroes.ExpNum * heroes.MapModeExpRatioList.Find(entry => entry.MapMode == mode).Ratio
             * heroes.ChapterExpRatioList.Find(entry => entry.MapGuid == map.Guid).Ratio;
         (int experience, bool isCut) = BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(mode, won, seconds), addition);

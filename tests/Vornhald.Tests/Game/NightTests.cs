@@ -24,6 +24,11 @@ public sealed class NightTests : IDisposable
         material = Database.Get<MaterialBaseDatabase>().Values.OfType<CommonMaterial>().First().Guid;
         prop = Database.Get<PropsDatabase>().Values[0].Guid;
         begun.IsCompletePlayIndependently = true;
+        foreach (MaterialBoxMaterial crate in Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>())
+        {
+            begun.MaterialPackData.UnlockBox(crate.Guid);
+            begun.MaterialPackData.RecordBox(crate.Guid, crate.MaxCount); // the day has no more of them: chance is in them
+        }
         begun.PropData.AddProp(prop, 2);
         begun.ModifyRefreshTick(Tickets);
         begun.ModifyRebornTick(Tickets);
@@ -61,12 +66,12 @@ public sealed class NightTests : IDisposable
             ("at a level-up", static () => Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(), game.Forms.Has<LevelUpChooseUIForm>),
             ("in a chest", static () => Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)), game.Forms.Has<TreasureChestUIForm>),
             ("after a ticket", static () => Spend(isReborn: false), null),
+            ("before other cards", static () => { Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
         },
         .. place is "first night" or "run" ? [] : new (string, Action, Func<bool>?)[]
         {
             ("falling", Fall, static () => Director.Snapshot!.m_IsOver),
             ("fallen", Fall, game.Forms.Has<BattleFinishUIForm>),
-            ("before other cards", static () => { Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
         },
         .. place == "endless" ? new (string, Action, Func<bool>?)[]
         {

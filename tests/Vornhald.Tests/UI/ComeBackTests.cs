@@ -124,6 +124,7 @@ public sealed class ComeBackTests : IDisposable
     public void Whoever_gives_up_his_first_night_alone_still_gets_the_first_crate(bool hasLearned, bool hasPlayed, int crates)
     {
         Account account = Account.Instance;
+        account.BeginLessons(); // it waits in the storeroom until he has been there
         (account.IsCompleteBeginnerTutorial, account.IsCompletePlayIndependently) = (hasLearned, hasPlayed);
         Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
         Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));

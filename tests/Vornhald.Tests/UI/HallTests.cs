@@ -269,6 +269,7 @@ public class HallTests
     [InlineData(300, 260, -500, -50, 110, 250)] // along it
     [InlineData(600, 100, 90, -90, 620, 10)] // through the door, along its frame
     [InlineData(540, -35, 0, -90, 540, -125)]
+    [InlineData(300, 960, 0, -50, 300, 900)] // back from beyond the wall
     public void Walls_stop_and_doors_let_through(float x, float y, float dx, float dy, float toX, float toY) =>
         Assert.Equal(new Vector2(toX, toY), HallFloor.Step(new Vector2(x, y), new Vector2(x + dx, y + dy)));
 }

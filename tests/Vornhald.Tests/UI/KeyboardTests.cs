@@ -68,6 +68,15 @@ public class KeyboardTests
             game.Strike(Key.Enter);
         }
         Assert.IsType<HallUIForm>(game.Forms.Top);
+        game.Pass(1);
+        while (game.Forms.Top is not HallUIForm)
+            Leave();
+        game.Strike(Key.Escape); // once too often
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        game.Strike(Key.Enter);
+        game.Pass(1);
+        Assert.True(game.Forms.Top is HallUIForm && !game.App.IsQuitting);
         game.ExpectNoErrors();
 
         void Leave()

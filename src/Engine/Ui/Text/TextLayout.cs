@@ -254,18 +254,20 @@ sealed class TextLayout : IDisposable
         SKShaper.Result shaped = chain[face].Shape(buffer, font);
         int count = shaped.Codepoints.Length;
         int Cluster(int i) => i < count ? (int)shaped.Clusters[i] : end;
+        // A letter that it can only put together would stand beside its accent.
+        bool Lacks(int i) => shaped.Codepoints[i] == 0 || char.IsLetter(text[Cluster(i)]) && font.GetGlyph(text[Cluster(i)]) == 0;
         for (int i = 0, next; i < count; i = next)
         {
             next = i + 1;
             bool isBreak = text[Cluster(i)] == '\n';
-            if (shaped.Codepoints[i] != 0 || face == chain.Length - 1 || isBreak)
+            if (!Lacks(i) || face == chain.Length - 1 || isBreak)
             {
                 float left = shaped.Points[i].X, right = next < count ? shaped.Points[next].X : shaped.Width;
                 glyphs.Add(new Glyph((ushort)shaped.Codepoints[i], font, new Vector2(0, shaped.Points[i].Y),
                     isBreak ? 0 : right - left, Cluster(i), span));
                 continue;
             }
-            while (next < count && shaped.Codepoints[next] == 0 && text[Cluster(next)] != '\n') // the font lacks it
+            while (next < count && Lacks(next) && text[Cluster(next)] != '\n') // the font lacks it
                 next++;
             Shape(text, Cluster(i), Cluster(next), size, chain, face + 1, span, glyphs);
         }

@@ -76,6 +76,9 @@ public sealed class BattleInfoUIForm : BaseUIForm
         RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
 
+    /// <summary>Whose hit points stand at the top of the view.</summary>
+    internal int Bosses => m_BossHpBarRootRectTransform.Object.Children.Count;
+
     public void Teach(NightTask? task) => m_NightWords.Show(task);
 
     void ShowCoin() => gains.ShowCoin(m_CoinLabelRichText);

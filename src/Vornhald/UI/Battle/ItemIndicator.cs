@@ -6,6 +6,8 @@ public sealed class ItemIndicator : Cell<Entity>
     const float Side = 166, Bottom = 496, Top = 431, WordsAside = 76;
     /// <summary>What covers the view above.</summary>
     const float Bar = 250;
+    /// <summary>The second boss, and each further one, covers so much more.</summary>
+    const float BossBar = 110;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -46,7 +48,8 @@ public sealed class ItemIndicator : Cell<Entity>
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)
             return;
-        Transform.AnchoredPosition = Vector2.Clamp(seen, new Vector2(Side, Bottom), canvas - new Vector2(Side, Top));
+        float top = Top + BossBar * Math.Max(0, ((BattleInfoUIForm)Parent).Bosses - 1);
+        Transform.AnchoredPosition = Vector2.Clamp(seen, new Vector2(Side, Bottom), canvas - new Vector2(Side, top));
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         m_DistanceRichText.Rect.AnchoredPosition = new Vector2(0, way.Y < 0 ? WordsAside : -WordsAside); // where the arrow isn't

@@ -34,7 +34,7 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
         var power = new TipConfig { Title = hero.Name, Content = hero.AttributeText };
         TipConfig[] tips = [.. house, .. map.TipConfigs, .. hero.TipConfigs, power];
         // Who goes out for the first time needs to know one thing, and with a new hero another one.
-        bool isFirst = Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times") == 0;
+        bool isFirst = HallScene.Nights == 0;
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
         TipConfig tip = isFirst ? house[0] : isNewHero ? power : tips[Random.Shared.Next(tips.Length)];
         m_TipTitleRichText.Text = Text(tip.Title);

@@ -81,7 +81,10 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             return;
         }
         await game.Stage.Leave();
-        await game.EnterBattle(map, mode);
+        if (Videos.AreShown) // there is no hall to be asked in
+            await game.EnterBattle(map, mode);
+        else
+            await TimeLimitedReinforcementUIForm.Offer(() => game.EnterBattle(map, mode));
     }
 
     /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>

@@ -52,7 +52,8 @@ public sealed class UniversalDialogData
     public UniversalDialogData AddBtn(string label, Action? onClick, string? subLabel, bool interactable = true) =>
         Do(shown => shown.AddBtn(label, onClick, subLabel, interactable));
 
-    public UniversalDialogData AddCancelBtn(Action? onClick = null) => Do(shown => shown.AddCancelBtn(onClick));
+    /// <param name="isMain">Whoever presses without looking cancels.</param>
+    public UniversalDialogData AddCancelBtn(Action? onClick = null, bool isMain = false) => Do(shown => shown.AddCancelBtn(onClick, isMain));
 
     /// <summary>Can be pressed only after some seconds.</summary>
     public UniversalDialogData AddWarningBtn(string label, Action? onClick, float countDown) =>

@@ -45,8 +45,13 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
         button.Click += () => Answer(null, onClick);
     }
 
-    public void AddCancelBtn(Action? onClick) =>
-        Add(m_CancelButtonTemplate, Ls("Cancel")).Click += () => Answer(onClick, null);
+    public void AddCancelBtn(Action? onClick, bool isMain)
+    {
+        Button button = Add(isMain ? m_ButtonTemplate : m_CancelButtonTemplate, Ls("Cancel"));
+        hasMainButton |= isMain;
+        (only, button.Object.Tag) = (null, "back");
+        button.Click += () => Answer(onClick, null);
+    }
 
     public async void AddWarningButton(string label, Action? onClick, float countDown)
     {

@@ -279,10 +279,12 @@ public sealed partial class UIComponent
         async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
     }
 
-    public static async Task AskToQuit()
+    /// <summary>One Escape too many, and Enter behind it, end nothing.</summary>
+    public static Task AskToQuit()
     {
-        if (await UI.Dialogs.Ask(Ls("Quit.Title"), Ls("Quit.Ask"), Ls("Quit.Yes")))
-            App.Current.Quit();
+        var stays = new TaskCompletionSource();
+        UniversalDialogData.Create(Ls("Quit.Title"), Ls("Quit.Ask")).AddCancelBtn(stays.SetResult, isMain: true).AddBtn(Ls("Quit.Yes"), App.Current.Quit);
+        return stays.Task;
     }
 
     /// <summary>Null as long as nobody has asked for it.</summary>

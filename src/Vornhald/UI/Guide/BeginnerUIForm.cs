@@ -114,7 +114,7 @@ public sealed class LessonUIGroup : UIGroupBase
     {
         if (target is { Object.ActiveInTree: false })
             target = null;
-        Vector2 canvas = UiRoot.CanvasSize, center = target?.Center ?? canvas with { Y = -canvas.Y };
+        Vector2 canvas = UiRoot.CanvasSize, center = target?.Center ?? canvas with { Y = -2 * canvas.Y }; // else the sheets lie far below the view
         m_FocusRectTransform.AnchoredPosition = center - canvas / 2;
         m_FocusRectTransform.SizeDelta = (target?.Size ?? Vector2.Zero) + new Vector2(2 * Margin);
         float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.SizeDelta.Y;

@@ -55,6 +55,8 @@ public static class Lessons
             return false;
         for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
+        if (InvitationTo(screen) == null)
+            return false; // he has been there meanwhile
         await BeginnerUIForm.Visit(new Lecture([words]), form.Released);
         if (screen == place)
             hall.GoToNext();

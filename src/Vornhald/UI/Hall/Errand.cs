@@ -43,7 +43,7 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
             return Vector2.Normalize(left) * Hurry;
         Vector2 before = walker.Place;
         for (int step = 0; isThere && step < Reach && isTaken(before); step += 10)
-            before -= Vector2.Normalize(left) * 10;
+            before = HallFloor.Step(before, before - Vector2.Normalize(left) * 10, walker.Room.West, walker.Room.East);
         walker.Place = before; // where a long frame has carried him onto it
         End();
         if (way.Function != null)

@@ -25,18 +25,22 @@ static class HallFloor
     /// <summary>From everywhere in the room to the square and back one comes through here.</summary>
     public static Vector2 Doorstep => new(Door, Threshold);
 
-    /// <summary>As far as the floor reaches, with the side rooms that are open; along a wall one slides.</summary>
+    /// <summary>As far as the floor reaches, with the side rooms that are open; along a wall one slides. Whoever stands beside it comes back.</summary>
     public static Vector2 Step(Vector2 from, Vector2 to, float west = West, float east = East)
     {
-        Vector2 best = from;
-        foreach ((Vector2 floorLow, Vector2 floorHigh) in floors)
+        ReadOnlySpan<(Vector2 Low, Vector2 High)> open = [(floors[0].Low with { X = west }, floors[0].High with { X = east }), .. floors.AsSpan(1)];
+        Vector2 start = Clamp(open[0], from);
+        foreach ((Vector2, Vector2) floor in open)
+            start = Nearer(from, start, Clamp(floor, from));
+        Vector2 best = start;
+        foreach ((Vector2, Vector2) floor in open)
         {
-            bool isRoom = floorLow == floors[0].Low;
-            Vector2 low = isRoom ? floorLow with { X = west } : floorLow, high = isRoom ? floorHigh with { X = east } : floorHigh;
-            Vector2 reached = Vector2.Clamp(to, low, high);
-            if (Vector2.Clamp(from, low, high) == from && Vector2.DistanceSquared(reached, to) < Vector2.DistanceSquared(best, to))
-                best = reached;
+            if (Clamp(floor, start) == start)
+                best = Nearer(to, best, Clamp(floor, to));
         }
         return best;
     }
+
+    static Vector2 Clamp((Vector2 Low, Vector2 High) floor, Vector2 place) => Vector2.Clamp(place, floor.Low, floor.High);
+    static Vector2 Nearer(Vector2 to, Vector2 one, Vector2 other) => Vector2.DistanceSquared(other, to) < Vector2.DistanceSquared(one, to) ? other : one;
 }

@@ -41,7 +41,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         base.OnUpdate();
         bool wasWatched = isWatched;
-        isWatched = UIComponent.Current.GetOpeningFormCount() == 1;
+        isWatched = UIComponent.Current.GetAll() is [HallUIForm];
         if (!isWatched || wasWatched)
             return;
         foreach (SceneObject guest in Guests)

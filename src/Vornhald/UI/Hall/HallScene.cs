@@ -217,7 +217,7 @@ public sealed partial class HallScene : UIGroupBase
     {
         base.OnUpdate();
         bool wasWatched = isWatched;
-        isWatched = UIComponent.Current.GetOpeningFormCount() == 1;
+        isWatched = UIComponent.Current.GetAll() is [HallUIForm];
         if (!isWatched)
             return; // the hall's own screen isn't there yet, or another has his attention
         if (!wasWatched)

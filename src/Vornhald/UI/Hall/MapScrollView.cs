@@ -45,7 +45,6 @@ public sealed class MapScrollView : UIGroupBase
 
     void Select(int index)
     {
-        GameHost.Current.Preferences.Set(LastMapKey, index);
         Selected?.Invoke(maps[index]);
         cells.ForEach(static cell => cell.ShowSelection());
     }
@@ -54,6 +53,9 @@ public sealed class MapScrollView : UIGroupBase
         : strip.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), seconds, Ease.InOut);
     public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
     public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
+
+    /// <summary>He goes out there. Who only looks ahead finds his own place again tomorrow.</summary>
+    public void Remember() => GameHost.Current.Preferences.Set(LastMapKey, strip.SelectedIndex);
 
     public Task SelectLastChoice()
     {

@@ -224,7 +224,6 @@ public abstract class MapUIForm : BaseUIForm
         m_MapStageGroup.Close();
         m_SelectMapGroupRectTransform.Object.Active = true;
         Animator.Play("MapUIForm_SwitchBack").Forget();
-        m_ScrollViewMapScrollView.SelectLastChoice().Forget();
         m_DifficultWarningRectTransform.Object.Active = false;
     }
 
@@ -232,6 +231,7 @@ public abstract class MapUIForm : BaseUIForm
     internal Task GoOut()
     {
         goesOut = true;
+        m_ScrollViewMapScrollView.Remember();
         return Close();
     }
 

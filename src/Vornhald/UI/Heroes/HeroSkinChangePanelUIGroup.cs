@@ -10,7 +10,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup<HeroItemData>
     [At("Window/ChangePreview")] Button m_ChangePreviewButton;
     [At("Window/ComfirmButton")] Button m_ComfirmButton;
     [At("Window/UsingImage")] RectTransform m_UsingImageRectTransform;
-    [At("Window/LockImage")] RectTransform m_LockImageRectTransform;
+    [At("Window/LockImage")] RichText m_LockImageRichText;
 
     HeroItemData hero = null!;
     HeroSkinConfig chosen = null!;
@@ -49,7 +49,8 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup<HeroItemData>
         bool owned = Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid), worn = hero.SkinGuid == skin.Guid;
         m_ComfirmButton.Object.Active = owned && !worn;
         m_UsingImageRectTransform.Object.Active = owned && worn;
-        m_LockImageRectTransform.Object.Active = !owned;
+        m_LockImageRichText.Object.Active = !owned;
+        m_LockImageRichText.Text = Unlocking.Condition(skin.LockStateConfig) ?? Text("Forms/Hero.LookLocked");
         foreach (OverseasHeroSkinItem cell in cells)
             cell.HighLight(cell.Skin == skin);
     }

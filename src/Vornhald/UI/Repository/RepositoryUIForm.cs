@@ -26,25 +26,8 @@ public sealed class RepositoryUIForm : PageUIForm
         foreach ((Toggle tab, RepositoryItemType? type) in Tabs)
             tab.WhenChosen(() => LoadItem(type));
         m_Items.MakeCell = () => UIGroups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), parent: this);
-        Unpack();
+        Claim.Unpack();
         LoadItem(null);
-    }
-
-    static void Unpack()
-    {
-        MaterialPackData pack = Account.Instance.MaterialPackData;
-        (CrateMaterial Kind, int Count)[] crates = [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
-            .Where(static owned => owned.Item1 != null)!];
-        if (crates.Length == 0)
-            return;
-        Claim.Take(crates.SelectMany(static crate => crate.Kind.Draw(crate.Count)), () =>
-        {
-            foreach ((CrateMaterial kind, int count) in crates)
-            {
-                pack.RemoveMaterial(kind.Guid, count);
-                kind.Opened(count);
-            }
-        }, "Repository.Unpacked");
     }
 
     internal MaterialBase this[int place] => shown[place];
