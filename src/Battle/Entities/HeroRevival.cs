@@ -25,11 +25,21 @@ public static class HeroRevival
             world.Get<SpriteColor>(hero) = SpriteColor.White;
         world.Remove<Imprison>(hero);
         Assemble(world, hero);
+        EndClimb(world, hero);
         if (world.Has<LimitData>(hero))
             world.Put(hero, new LimitData { Value = battle.Services.Resources.LimitMaxValue });
         Escape(battle, hero);
         MakeRoom(battle, hero);
         battle.Get<WeaponControl>().EnableGenerateJob = true;
+    }
+
+    /// <summary>He would go on from where he fell.</summary>
+    static void EndClimb(World world, Entity hero)
+    {
+        if (!world.TryGet(hero, out Climb climb) || !climb.InClimb)
+            return;
+        world.Put(hero, climb with { InClimb = false, ClimbTimer = 0 });
+        world.Remove<IgnoreZ>(hero);
     }
 
     /// <summary>Who fell while he lay about in parts is whole again, and may fall apart once more.</summary>

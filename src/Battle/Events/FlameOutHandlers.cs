@@ -10,13 +10,10 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
         Battle.World.Put(Battle.Hero, new FlameOutInit { WeaponEntity = weapon });
         if (Battle.World.Has<WeaponSounds>(weapon))
             Battle.World.Get<WeaponSounds>(weapon).Silence();
-        bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))
-        {
             Battle.World.Add<Disabled>(part);
-            if (isSaw && part != weapon)
-                Battle.World.Add<Destroy>(part);
-        }
+        if (Battle.World.TryGet(weapon, out ChainSawEquipment trimmer))
+            Battle.World.Add<Destroy>(trimmer.Saw); // it may have been thrown, and hangs on nothing then
     }
 }
 

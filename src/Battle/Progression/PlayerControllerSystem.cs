@@ -74,7 +74,8 @@ public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerContro
     public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
-        var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
+        int slot = Enumerable.Range(0, WeaponCount + 1).First(free => !WeaponDictionary.Exists(held => held.Index == free));
+        var detail = new WeaponDetail(weapon, weaponConfig, slot, isDefault);
         WeaponDictionary.Add(detail);
         Recording?.AddWeapon(detail.WeaponGuid, isDefault, detail.Index);
         Bonuses.Give(detail);

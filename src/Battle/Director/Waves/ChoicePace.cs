@@ -11,7 +11,7 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
 
     public void Tick()
     {
-        if (Night.IsForBoards)
+        if (Night.IsForBoards || Night.Map is ParkourMapConfig) // nothing that he could choose helps him up the lane
             return;
         int now = Gains.Level + Gains.TreasureChestCount;
         if (now != choices)

@@ -42,7 +42,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         var creatures = new List<Entity>(count);
         AddThosePast(subGroup, creatures, count, past);
         if (subGroup.RefreshType == EnemySpawnRefreshType.Instant)
-            Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count), Night.Places.Field with { Ground = null });
+            Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count));
         else
             await SpawnOverTime(group, subGroup, creatures, count, left);
         if (subGroup.WaitAllDead)
@@ -87,7 +87,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);
             if (due == 0)
                 continue;
-            Spawn(group, subGroup, creatures, due, Night.Places.Field);
+            Spawn(group, subGroup, creatures, due);
             last = interval * creatures.Count;
             clock = Math.Max(clock, last);
         }
@@ -98,13 +98,14 @@ sealed class Groups(NightCourse night) : NightPart(night)
         ? 1 - BlockingRatio
         : 1 - Math.Clamp((Night.Creatures.Fighting.Count - 500) / 100 * 0.1f, 0, 0.5f);
 
-    /// <summary>The centre is sought in a field of its own: groups that come at once don't care what lies there.</summary>
-    void Spawn(
-        BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, in SpawnField centerField)
+    /// <summary>Groups that come at once don't care what lies in their middle.</summary>
+    void Spawn(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count)
     {
-        Vector2 center = subGroup.EnemySpawnCenter.GetCenter(ref World.Random, centerField);
+        SpawnField field = Night.Places.Field;
+        Vector2 center = subGroup.RefreshType == EnemySpawnRefreshType.Instant
+            ? subGroup.EnemySpawnCenter.Draw(ref World.Random, field) : subGroup.EnemySpawnCenter.GetCenter(ref World.Random, field);
         CollectionsMarshal.SetCount(places, count);
-        subGroup.EnemySpawnShape.Scatter(ref World.Random, Night.Places.Field, center, CollectionsMarshal.AsSpan(places));
+        subGroup.EnemySpawnShape.Scatter(ref World.Random, field, center, CollectionsMarshal.AsSpan(places));
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;

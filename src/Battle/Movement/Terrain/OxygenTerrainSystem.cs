@@ -154,12 +154,13 @@ sealed class OxygenTerrainSystem : CombatSystem
             j.Set(j.Self, index with { Value = Math.Clamp((int)(share * index.MaxValue), 0, Math.Max(index.MaxValue - 1, 0)) });
     }
 
+    /// <summary>To the copy of the tower that is nearest now, or all that lies around him would be far away.</summary>
     [All<ShortDistanceTransporting, Player>, None<Dead, Destroy>]
     void FetchBack(Job j, ref ShortDistanceTransport way, ref Translation place, in SpeedData speed)
     {
         j.Put(j.Self, TransportTag.After(speed));
-        Events.Raise(j, new OnPlayerTransport(new Vector3(way.TargetPos, 0)));
-        place = new Translation(way.TargetPos);
+        place = new Translation(Map.Nearest(way.TargetPos, place.XY));
+        Events.Raise(j, new OnPlayerTransport(new Vector3(place.XY, 0)));
         way.IsReady = false;
         j.Remove<ShortDistanceTransporting>(j.Self);
         j.Append(j.Self, new RestoreHpEvent(way.RestoreHp));

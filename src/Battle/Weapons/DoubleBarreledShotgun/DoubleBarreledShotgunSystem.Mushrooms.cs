@@ -70,7 +70,7 @@ sealed partial class DoubleBarreledShotgunSystem
                 {
                     Parent = j.Self, LifeTime = MathUtility.Infinity,
                 });
-                Hurt(j, mushroom, place.XY, (int)scale.X);
+                Hurt(j, mushroom, place.XY, scale.X);
                 Block(j, isThere: true, place.XY, scale.X);
                 break;
             case 1 when mushroom.Timer >= mushroom.LifeTime:

@@ -91,14 +91,15 @@ public sealed class BattleInfoUIForm : BaseUIForm
             slots[lost].SceneObject.Active = false;
             slots.Remove(lost);
         }
-        int place = 0;
         foreach (WeaponDetail weapon in gains.WeaponDictionary.OrderBy(static weapon => weapon.Index))
         {
-            if (!slots.ContainsKey(weapon) && place < m_EquipmentItems.Length)
-                slots[weapon] = m_EquipmentItems[place];
-            place++;
             if (!slots.TryGetValue(weapon, out EquipmentItem? slot))
-                continue;
+            {
+                slot = m_EquipmentItems.Except(slots.Values).FirstOrDefault();
+                if (slot == null)
+                    continue;
+                slots[weapon] = slot;
+            }
             slot.SceneObject.Active = true;
             slot.RefreshData(weapon, showDetail: true);
         }

@@ -11,6 +11,7 @@ public sealed class PauseUIForm : BaseUIForm
     RichText m_KillLabelRichText;
     RichText m_CoinLabelRichText;
     [At("Panel/Attributes")] SceneObject m_Attributes;
+    [At("Panel/FreeSlots/Slot_{0}")] RectTransform[] m_FreeSlots;
     RectTransform m_WeaponsRectTransform;
     RectTransform m_DrinksRectTransform;
     EquipmentDetailPanel m_EquipmentDetailPanel;
@@ -54,6 +55,8 @@ public sealed class PauseUIForm : BaseUIForm
         ShowAttributes(gains);
         BartendPossessEffectData[] drinks = [.. Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)];
         LiquorItem.Fill(this, m_DrinksRectTransform, drinks).Forget();
+        for (int i = 0; i < m_FreeSlots.Length; i++)
+            m_FreeSlots[i].Object.Active = i < gains.MaxWeaponCount; // a drink or an endless run leaves him fewer
         PauseWeaponAttrItem.Fill(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
         EndlessFate fate = Battle.Get<EndlessFate>();

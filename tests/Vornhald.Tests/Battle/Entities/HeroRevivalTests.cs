@@ -27,6 +27,7 @@ public sealed class HeroRevivalTests
         world.Put(hero, new SelfAssemblyState { AddSpeedRatio = 0.3f, LockValue = 30 });
         world.Create(new AssemblyPart());
         world.Put(hero, new Imprison { Time = 10 });
+        world.Put(hero, new Climb { InClimb = true });
         BattleContext.Current!.Get<WeaponControl>().EnableGenerateJob = false;
         world.Get<MechanicsData>(hero).LockHpRatio = 0.5f;
         int revivals = world.Get<MechanicsData>(hero).TotalReviveCount;
@@ -36,7 +37,7 @@ public sealed class HeroRevivalTests
         world.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX));
 
         HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>().Values[0]);
-        Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero));
+        Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero) || world.Get<Climb>(hero).InClimb);
         Assert.Equal((1, 4.5f, 30), (world.Get<HPData>(hero).Hp.FillAmount, world.Get<LockHp>(hero).Time, world.Get<SelfAssembly>(hero).LockValue));
         Assert.Equal((0, 0), (world.Get<Buf<DamageEvent>>(hero).Count, world.Get<Buf<ForceEvent>>(hero).Count));
         Assert.Equal(pace, world.Get<SpeedData>(hero).FixValue.Ratio, 4);

@@ -147,10 +147,10 @@ public sealed class TerrainTests : IDisposable
         Go(0);
         w.Tick(0.25f, times: 5);
         Assert.True(w.Get<ShortDistanceTransport>(hero).IsReady);
-        Go(30);
+        Go(34); // three times round the map
         w.World.Add<ShortDistanceTransporting>(hero);
         w.Tick(0.25f);
-        Assert.Equal((Vector2.UnitY, 30), (w.Get<Translation>(hero).XY, w.Get<Buf<RestoreHpEvent>>(hero)[0].Value));
+        Assert.Equal((new Vector2(30, 1), 30), (w.Get<Translation>(hero).XY, w.Get<Buf<RestoreHpEvent>>(hero)[0].Value));
         Assert.True(w.Has<TransportTag>(hero));
         w.Tick(0.25f);
         Assert.Equal(TransportTowerState.Cooling, w.Get<TransportTower>(tower).State);
