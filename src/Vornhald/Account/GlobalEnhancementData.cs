@@ -48,13 +48,15 @@ public sealed class GlobalEnhancementData
     /// <summary>What still has to be raised before the row of an improvement opens. The lowest row is always open.</summary>
     public static IEnumerable<GlobalEnhancementConfig> Missing(GlobalEnhancementConfig improvement)
     {
-        const int Enough = 3;
         List<SkillGradeInfo> grades = Content.HouseRules.LevelConfig;
         int below = grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == improvement)) - 1;
         GlobalEnhancementData levels = Account.Instance.GlobalEnhancementData;
         return below < 0 ? [] : grades[below].Skills.Select(static entry => entry.Value!)
-            .Where(needed => levels.GetLevel(needed.Guid) < Math.Min(needed.MaxLevel - 1, Enough));
+            .Where(needed => levels.GetLevel(needed.Guid) < Enough(needed));
     }
+
+    /// <summary>So many levels of it open the row above.</summary>
+    public static int Enough(GlobalEnhancementConfig improvement) => Math.Min(improvement.MaxLevel - 1, 3);
 
     /// <summary>What the player can raise right now, and is better off with.</summary>
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Content.HouseRules.LevelConfig
@@ -64,10 +66,11 @@ public sealed class GlobalEnhancementData
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();
 
-    public void BackLevel(Guid guid, GlobalEnhancementType type)
+    public void BackLevel(Guid guid)
     {
-        if (m_GlobalEnhancementDic[type].ContainsKey(guid))
-            m_GlobalEnhancementDic[type][guid]--;
+        Dictionary<Guid, int> levels = m_GlobalEnhancementDic[GetGlobalEnhancementType(guid).Type];
+        if (levels.ContainsKey(guid))
+            levels[guid] = GetLevel(guid) - 1;
     }
 
     public void BeginnerSetEnhancementLevel()

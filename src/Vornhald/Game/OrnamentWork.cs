@@ -32,7 +32,10 @@ public static class OrnamentWork
         return [.. Payout.Gather(all)];
     }
 
-    /// <summary>There is no way back.</summary>
-    public static void Decompose(IReadOnlyCollection<OrnamentItemData> ornaments) =>
-        Claim.Pay(Remains(ornaments), () => Ornaments.OrnamentItemList.RemoveAll(ornaments.Contains));
+    /// <summary>There is no way back, and nothing left of what is gone already.</summary>
+    public static void Decompose(IEnumerable<OrnamentItemData> ornaments)
+    {
+        OrnamentItemData[] left = [.. ornaments.Where(Ornaments.OrnamentItemList.Contains)];
+        Claim.Pay(Remains(left), () => Ornaments.OrnamentItemList.RemoveAll(left.Contains));
+    }
 }

@@ -33,16 +33,20 @@ public static class Payout
         return granted;
     }
 
+    /// <summary>As many as there are talents that he hasn't learnt, less those that wait for him.</summary>
+    public static int LessonsOfUse(HeroConfig hero) => Math.Max(0, hero.OverseasHeroProficiencyConfigList.Count
+        - (Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.HeroProficiencyLevel ?? 0)
+        - Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial));
+
     static RewardBaseConfig? InsteadOfOwned(RewardBaseConfig reward)
     {
         Account account = Account.Instance;
         switch (reward)
         {
-            case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) is { } owned
+            case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) != null
                 && Content.Heroes.Find(hero.HeroGuid) is { } config:
-                Guid own = config.HeroProficiencyUpgradeMaterial;
-                return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
-                    ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>().OverflowHeroReward;
+                return LessonsOfUse(config) > 0
+                    ? new MaterialRewardConfig(config.HeroProficiencyUpgradeMaterial, 1) : Database.Get<SupplyBoxDataBase>().OverflowHeroReward;
             case HeroExpRewardConfig fame when account.HeroData.GetHeroItemData(fame.HeroGuid) == null:
                 return new HeroExpRewardConfig { HeroGuid = account.CurrentHeroGuidWithUnlock, Exp = fame.Exp };
             case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:

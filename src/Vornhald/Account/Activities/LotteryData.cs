@@ -10,7 +10,7 @@ public sealed class LotteryData
     readonly int m_LuckyLotteryData = CardsPerDay;
     int m_curm_LuckyLotteryNum;
     public int m_curAdsLotteryNum = AdsOfFirstDay;
-    /// <summary>The first five cards don't have the best prize.</summary>
+    /// <summary>The first five cards don't have the best prize, but for those that he buys.</summary>
     public int m_LotteryProtectNum;
     /// <summary>The last card; and one that was drawn but not scratched yet.</summary>
     public DailyLotteryBackUp? lastDailyLotteryBackUp, lastRandomProbBackUp;
@@ -22,13 +22,14 @@ public sealed class LotteryData
     public bool ShowRedTips => m_ShowRedTipState == 1 || CanGetLuckyLottery;
 
     /// <summary>Settles what the next card hides, unless that is settled already.</summary>
-    public void Draw(LotteryType type)
+    public void Draw(LotteryType type, bool isBought = false)
     {
         if (lastRandomProbBackUp != null)
             return;
+        bool isKind = m_LotteryProtectNum < KindCards && !isBought;
         DialyLotteryConfigItem prize = Weighted.Pick(
             Database.Get<DailyLotteryDatabase>().Values.Find(card => card.LotteryType == type)!.DialyLotteryConfigItems,
-            prize => m_LotteryProtectNum < KindCards && prize.AwardTitleType == AwardTitleType.Best ? 0 : (int)(prize.AwardRate * 100));
+            prize => isKind && prize.AwardTitleType == AwardTitleType.Best ? 0 : (int)(prize.AwardRate * 100));
         lastRandomProbBackUp = new DailyLotteryBackUp { awardTitleType = prize.AwardTitleType, awardRate = prize.AwardRate, awardNumber = prize.AwardNumber };
     }
 

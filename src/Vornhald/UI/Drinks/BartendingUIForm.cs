@@ -103,6 +103,8 @@ public sealed class BartendingUIForm : PageUIForm
     /// <summary>The second drink is paid with a video.</summary>
     public async Task Mix(Guid[] poured, AdPlaceId second)
     {
+        if (isShaking)
+            return; // one after the other, and each is shown
         if (Bartender.Held.Count == 1)
         {
             if (Bartender.GetForfuma(poured) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)

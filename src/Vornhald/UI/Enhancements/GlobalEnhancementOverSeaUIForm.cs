@@ -21,6 +21,21 @@ interface IImprovements
         Sounds.Play("event:/UI/Button/Button-GetBrand");
         form.Select(chosen);
     }
+
+    /// <summary>The chosen one loses a level, if the player is content with what he gets for it.</summary>
+    static async Task Lower(IImprovements form, int refund)
+    {
+        GlobalEnhancementConfig chosen = form.Selected;
+        if (!await Dialogs.Ask(Ls("GlobalUI.RemoveUpgrade"), Ls("GlobalUI.RemoveUpgradeText", refund), Ls("Confirm")))
+            return;
+        Deal.Run(default, [], () =>
+        {
+            Account.Instance.GlobalEnhancementData.BackLevel(chosen.Guid);
+            Account.Instance.AddCoin(refund);
+        });
+        Sounds.Play("event:/UI/Button/Button-RemoveBrand");
+        form.Select(chosen);
+    }
 }
 
 /// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
@@ -33,6 +48,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     [At("SkillDetail/Pips/Pip_{0}")] Image[] m_Pips;
     RectTransform m_CostsRectTransform;
     Button m_UpGradeButton;
+    Button m_LowerButton;
     RichText m_LockedRichText;
     RichText m_CoinRichText;
     Button m_PreviewButton;
@@ -58,6 +74,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
             if (Highest > before)
                 ShowHighest().Forget();
         };
+        m_LowerButton.Do(() => IImprovements.Lower(this, Selected.CoinCost / 2));
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         RegisterUIMessageReceiver(UIMessageKey.LessonGift, () => Select(Selected));
         ShowRows().Forget();
@@ -89,8 +106,10 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
         m_UpGradeButton.ShowWhetherAffordable(new Price(Needs(skill)));
+        m_LowerButton.Object.Active = skill.Guid == GlobalEnhancementConfig.Difficulty && level > 0; // the only one that somebody may regret
         m_LockedRichText.Object.Active = isLocked;
-        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
+        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill)
+            .Select(missing => $"{Text(missing.Name)} {Levels.GetLevel(missing.Guid)}/{GlobalEnhancementData.Enough(missing)}"))) : "";
         CommonMaterialItem.Fill(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 

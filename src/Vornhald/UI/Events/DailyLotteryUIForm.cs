@@ -60,7 +60,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
     void ShowCard(LotteryType card)
     {
         (type, scratched, isFinished) = (card, 0, false);
-        Cards.Draw(card);
+        Cards.Draw(card, isBought: card == LotteryType.ADS && !Videos.AreShown);
         GameHost.Current.SaveAccount();
         m_TitleTextRichText.Text = Ls(card == LotteryType.Lucky ? "LotteryUI.Lucky" : "LotteryUI.Ads");
         m_HintRichText.Text = Ls("LotteryUI.Scratch");
@@ -114,7 +114,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
         isFinished = true;
         foreach (Image tile in m_Tiles)
             tile.Enabled = false;
-        m_TitleTextRichText.Text = Ls("LotteryUI.Lucky");
+        m_TitleTextRichText.Text = Ls(Cards.lastDailyLotteryBackUp?.m_LotteryType == LotteryType.ADS ? "LotteryUI.Ads" : "LotteryUI.Lucky");
         m_CoinTextRichText.Text = coins.InDigits();
         m_HintRichText.Text = Ls("LotteryUI.Won");
         m_AdsButton.Object.Active = OthersLeft > 0;

@@ -97,17 +97,9 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     }
 
     /// <summary>Half of what the last level of this patron has cost, or of what it costs where improvements have prices of their own.</summary>
-    async Task GiveBack()
+    Task GiveBack()
     {
-        int paid = PriceAfter(Owned - 1), refund = (Selected.CoinCost > 0 ? Math.Min(paid, Selected.CoinCost) : paid) / 2;
-        if (!await Dialogs.Ask(Ls("GlobalUI.RemoveUpgrade"), Ls("GlobalUI.RemoveUpgradeText", refund), Ls("Confirm")))
-            return;
-        Deal.Run(default, [], () =>
-        {
-            Levels.BackLevel(Selected.Guid, (GlobalEnhancementType)page);
-            Account.Instance.AddCoin(refund);
-        });
-        Sounds.Play("event:/UI/Button/Button-RemoveBrand");
-        Select(Selected);
+        int paid = PriceAfter(Owned - 1);
+        return IImprovements.Lower(this, (Selected.CoinCost > 0 ? Math.Min(paid, Selected.CoinCost) : paid) / 2);
     }
 }

@@ -49,7 +49,7 @@ public sealed class ShopOffer
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             IsOwned = IsOwned,
-            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig ? 1 : goods.MaxBuyTimes == -1 ? null : bought.MaxBuyTimes(goods, int.MaxValue),
+            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig ? 1 : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,
@@ -57,6 +57,10 @@ public sealed class ShopOffer
             StoreId = goods.CurrencyType == CurrencyType.Cash ? goods.StoreId : "",
         };
     }
+
+    /// <summary>Nobody pays for more lessons than a hero has talents left to learn.</summary>
+    static int OfUse(List<RewardBaseConfig> contents) => contents is [MaterialRewardConfig lesson]
+        && Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) is { } pupil ? Payout.LessonsOfUse(pupil) : int.MaxValue;
 
     /// <summary>What the bar sells across the counter.</summary>
     public static ShopOffer Of(SellItemBaseConfig goods)

@@ -185,7 +185,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     /// <summary>Weapons that aren't his yet hang on the rack, too, and tell how he gets them.</summary>
     public void OpenWeaponUnLock(WeaponConfig weapon) => Offer(Ls("WeaponUI.Locked"), DialogThing.Of(weapon), weapon.LockStateConfig, price =>
     {
-        if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
+        if (Weapons.GetWeaponItemData(weapon.Guid) != null || !Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
         BuildWeapons().Forget();
         Present(Weapons.GetWeaponItemData(weapon.Guid)!).Forget();
@@ -203,7 +203,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     /// <summary>False when the player can't afford it.</summary>
     bool UnlockPart(WeaponItemData weapon, PartConfig part, Price price)
     {
-        if (!Deal.Run(price, [], () =>
+        if (weapon.PartItemList.Any(mine => mine.Guid == part.Guid) || !Deal.Run(price, [], () =>
             {
                 Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk);
                 weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
