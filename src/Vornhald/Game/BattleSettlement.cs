@@ -136,6 +136,7 @@ public sealed partial class BattleSettlement
         var deeds = new DeedCount(this, night, account);
         var report = new BattleReport(map, Mode, IsVictory, Seconds, Deeds.KilledKinds);
         string mapKey = $"{map.MapIndex}-{Mode}";
+        int records = account.CdData.OwnedList.Count;
         Count(account.StatisticsData, mapKey);
         Lesson = HeroLesson.Give(night.m_HeroGuid, report, Deeds.PrestigeAddition);
         Rewards.AddRange(Payout.Gather([.. first, .. BattleIncome.GiveBoxes(report)]));
@@ -152,6 +153,7 @@ public sealed partial class BattleSettlement
         account.StoryData.GoOn(Deeds);
         if (Deeds.HasRecord)
             account.CdData.AddPickUpCd(map.Guid);
+        Rewards.AddRange(account.CdData.OwnedList.Skip(records).Select(static record => new PickUpRewardConfig { CDGuid = record }));
         if (IsVictory && Mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account);
         if (!HasTurnedBack)

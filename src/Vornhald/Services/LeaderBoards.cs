@@ -11,7 +11,8 @@ public sealed record LeaderBoardRule
     public DateTime SeasonStartTime { get; init; }
     public LeaderBoardMapData? MapData { get; init; }
     public LeaderBoardMapData? EndlessMapData { get; init; }
-    public string HonorBoard => SeasonName + "_HonorLevel";
+    public const string Honour = "_HonorLevel";
+    public string HonorBoard => SeasonName + Honour;
 
     /// <summary>The name is the key of a text; what follows a "#" only keeps terms apart.</summary>
     public static string NameOfSeason(string? name) => name == null ? "" : Ls(TextMarks.Plain(name).Split('#')[0]);
@@ -60,7 +61,9 @@ public sealed record LeaderBoardTypeData
         _ => "",
     };
 
-    public string ModeName() => MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");
+    /// <summary>Which nights count; for the board of honour the season.</summary>
+    public string ModeName() => Type == "honor" ? LeaderBoardRule.NameOfSeason(Name.Replace(LeaderBoardRule.Honour, ""))
+        : MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");
 
     public DateTime EndDateTime => Read(EndTime) ?? default;
 

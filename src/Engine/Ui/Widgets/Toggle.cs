@@ -44,8 +44,7 @@ public sealed class Toggle : Selectable
 
     public void SetWithoutNotify(bool value)
     {
-        isOn = value;
-        Changed();
+        Set(ref isOn, value);
         Show();
     }
 

@@ -94,7 +94,7 @@ public sealed class MedalData
 public sealed class PlayerCardData
 {
     public Guid Guid;
-    /// <summary>Former editions put a dot on it.</summary>
+    /// <summary>A dot is on it until the player has chosen it once.</summary>
     public bool IsNew;
 }
 

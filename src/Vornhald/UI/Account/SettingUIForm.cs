@@ -51,6 +51,7 @@ public sealed class SettingUIForm : BaseUIForm
     {
         base.OnUpdate();
         m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.Copies.IsCopied;
+        rows[nameof(SettingComponent.IsFullScreen)].Show(); // a key changes it, too
     }
 
     void ShowButtons()

@@ -15,6 +15,9 @@ static class Labels
     /// <summary>Of seconds: 05:09. Minutes go on beyond the hour.</summary>
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
+    /// <summary>Of what has added up over many nights: 343:07:16.</summary>
+    public static string InHours(this int seconds) => seconds < 3600 ? seconds.AsClock() : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
     /// <summary>05:12:44, or days as long as there are some.</summary>
     public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("DaysLeft", (int)left.TotalDays)
         : left <= TimeSpan.Zero ? "00:00:00" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);

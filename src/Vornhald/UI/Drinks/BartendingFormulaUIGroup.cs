@@ -5,6 +5,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 {
     [At("TopBar/Return")] Button m_ReturnButton;
     [At("Head/View/CollectDesc")] RichText m_CollectDescRichText;
+    [At("Head/View/Hint")] RichText m_HintRichText;
     [At("Head/View/Glasses/Glass_{0}")] Image[] m_Glasses;
     [At("Tabs/AllFormulas")] Button m_AllButton;
     [At("Tabs/CollectFormulas")] Button m_FavouritesButton;
@@ -37,6 +38,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         // What is known stands in front; the rest of the shelf is dark.
         BartendingFormula[] known = Known, shelf = [.. known.TakeLast(m_Glasses.Length - 1), .. Bartender.Recipes.Except(known)];
         m_CollectDescRichText.Text = Ls("Bartend.Count", known.Length, Bartender.Recipes.Count);
+        m_HintRichText.Object.Active = known.Length < Bartender.Recipes.Count;
         for (int i = 0; i < m_Glasses.Length; i++)
         {
             Bind.Sprite(this, m_Glasses[i], shelf.ElementAtOrDefault(i)?.IconReference ?? default, fadeSeconds: 0);

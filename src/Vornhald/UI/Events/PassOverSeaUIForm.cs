@@ -10,6 +10,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
     PassPurchasePage m_PurchasePage;
     PassBuyLevelPage m_BuyLevelPage;
     RichText m_PassNameAndTimeRichText;
+    RichText m_GoalRichText;
     RichText m_NowLevelRichText;
     RichText m_scheduleRichText;
     [At("ProgressPage/Bar/Fill")] Image m_FillImage;
@@ -36,6 +37,8 @@ public sealed class PassOverSeaUIForm : PageUIForm
             m_PurchasePage.Close();
             Refresh();
         });
+        if (Season.Rows.Select(static row => row.FreeReward).OfType<HeroRewardConfig>().All(static hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null))
+            m_GoalRichText.Text = Ls("Season.Stayed"); // since an earlier season
         Take();
         m_RewardPage.Open();
         ShowLevel();

@@ -43,7 +43,13 @@ sealed class FormKeys(UIComponent forms)
         if (key.IsRepeat && focus.Widget == null)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
-            focus.Move(within, way);
+        {
+            // A page doesn't begin with what leads out of it.
+            if (focus.Widget == null && form is PageUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
+                focus.Widget = first;
+            else
+                focus.Move(within, way);
+        }
         else if (ways.ContainsKey(key.Key))
             focus.Widget = null; // he goes on
         else if (key.Key == Key.Tab)

@@ -7,6 +7,7 @@ public sealed partial class HallUIForm
     RectTransform m_EventRedTipsRectTransform;
     [At("ButtonPanel/Bottom/Entries/StoreArea/New")] RectTransform m_StoreNewRectTransform;
     [At("ButtonPanel/Bottom/Entries/SupplyBoxArea/New")] RectTransform m_CrateNewRectTransform;
+    [At("ButtonPanel/Bottom/Entries/RepositoryArea/New")] RectTransform m_StoreroomNewRectTransform;
     [At("SecondButtonPanel/NoviceGuidanceArea/New")] RectTransform m_GuidanceNewRectTransform;
     [At("SecondButtonPanel/FirstWeekArea/New")] RectTransform m_FirstWeekNewRectTransform;
     [At("SecondButtonPanel/PassArea/New")] RectTransform m_SeasonNewRectTransform;
@@ -24,6 +25,7 @@ public sealed partial class HallUIForm
     IEnumerable<(RectTransform Mark, Func<bool> Waits)> Marks =>
     [
         (m_GuidanceNewRectTransform, static () => NoviceGuidanceTaskUIForm.HasReward), (m_FirstWeekNewRectTransform, static () => NoviceTaskUIForm.HasReward),
+        (m_StoreroomNewRectTransform, static () => RepositoryUIForm.HasNews),
         (m_CrateNewRectTransform, static () => SupplyBoxes.HasNews), (m_NewMailIconRectTransform, static () => MailBoxUIForm.HasNews),
         (m_SeasonNewRectTransform, static () => PassOverSeaUIForm.HasNews), (m_EventRedTipsRectTransform, static () => EventUIForm.HasNews),
         (m_StoreNewRectTransform, Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint),

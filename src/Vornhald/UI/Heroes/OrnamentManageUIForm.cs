@@ -60,14 +60,15 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     }
 
     /// <summary>What somebody wears comes first, then what is made for few, then the best.</summary>
-    public void RefreshMainPanel()
+    /// <param name="chosen">Null for the first one.</param>
+    public void RefreshMainPanel(OrnamentItemData? chosen = null)
     {
         Ornaments = [.. from item in Data.OrnamentItemList
                         let config = item.GetOrnamentConfig()
                         where config != null
                         orderby item.IsWorn descending, config.Exclusive descending, config.Rarity descending
                         select item];
-        Selected = Ornaments.FirstOrDefault();
+        Selected = chosen ?? Ornaments.FirstOrDefault();
         bool any = Selected != null;
         m_PaperRectTransform.Object.Active = m_WorkRectTransform.Object.Active = m_HeadRectTransform.Object.Active = any;
         m_BatchDecomposeButtonButton.Object.Active = any;

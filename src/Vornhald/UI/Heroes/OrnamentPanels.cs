@@ -19,7 +19,7 @@ public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup<OrnamentItemData
                 return;
             Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
             Close();
-            ((OrnamentManageUIForm)Parent).RefreshMainPanel();
+            ((OrnamentManageUIForm)Parent).RefreshMainPanel(chosen: Account.Instance.OrnamentData.OrnamentItemList[^1]); // so that one can go on
         };
     }
 

@@ -6,7 +6,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     /// <summary>So many nights out come first.</summary>
     public const int FirstNight = 20;
     /// <summary>Who goes out later can't be back in time.</summary>
-    static readonly TimeSpan shortest = TimeSpan.FromMinutes(15);
+    static readonly TimeSpan shortest = TimeSpan.FromMinutes(20);
     const string InOrder = "ControlAirDrop";
 
     RichText m_SeasonNameRichText;
@@ -114,6 +114,9 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             return;
         isExpired = true;
         Dialogs.Tell(Ls("Tip"), Ls("Watch.Over")).Forget();
+        // What he has opened from here shows the old boards, too.
+        UIComponent.Current.Get<LeaderBoardDetailUIForm>()?.Close().Forget();
+        UIComponent.Current.Get<LeaderBoardUIForm>()?.Close().Forget();
         Close().Forget();
     }
 
@@ -168,7 +171,7 @@ static class Standing
         List<LeaderBoardItemData> entries = Account.Instance.LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(board.Name) ?? [];
         int place = entries.FindIndex(static entry => entry.UserId == Account.Instance.UserId);
         if (place <= 0)
-            return Ls(place == 0 ? "Watch.First" : board.Type == "time" ? "Watch.WinOnce" : "Watch.GoOnce");
+            return Ls(place == 0 ? "Watch.First" : board.Type switch { "time" => "Watch.WinOnce", "honor" => "Watch.NoHonour", _ => "Watch.GoOnce" });
         float gap = MathF.Abs(Score(entries[place - 1]) - Score(entries[place]));
         return Ls("Watch.Ahead", entries[place - 1].Name, board.Type == "time" ? Scores.ConvertToStandardScore("time", gap.ToString(System.Globalization.CultureInfo.InvariantCulture)) : ((int)gap).InDigits());
     }

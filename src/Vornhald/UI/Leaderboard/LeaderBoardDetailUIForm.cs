@@ -6,6 +6,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
     [At("Head/Title")] RichText m_TitleRichText;
     [At("Head/Mode")] RichText m_ModeRichText;
     [At("Head/View/Place")] Image m_PlaceImage;
+    [At("Head/Left")] RectTransform m_LeftRectTransform;
     [At("Head/Left/CountDown")] RichText m_CountDownRichText;
     Button m_YesterdayButton;
     Button m_TodayButton;
@@ -26,10 +27,6 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
     {
         base.OnInit();
         today = Given;
-        MapConfig? map = Content.Maps.Find(today.MapGuid);
-        (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
-            (map == null ? today.GetLocName() : Text(map.Name), map == null ? LeaderBoardRule.NameOfSeason(Boards.CurrentLeaderBoardRule?.SeasonName) : today.ModeName(), today.GetLocName());
-        Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
         m_YesterdayButton.Do(ShowBefore);
         m_TodayButton.Do(() => Show(today));
         m_RewardButton.Click += () => LeaderBoardRewardDetailUIForm.Open((shown, PlaceOf(shown)));
@@ -56,6 +53,11 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
     {
         shown = board;
         (m_YesterdayButton.Object.Active, m_TodayButton.Object.Active) = (board == today, board != today);
+        m_LeftRectTransform.Object.Active = board == today;
+        MapConfig? map = Content.Maps.Find(board.MapGuid); // boards that follow each other are about different places
+        (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
+            (map == null ? board.GetLocName() : Text(map.Name), board.ModeName(), board.GetLocName());
+        Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
         List<LeaderBoardItemData> entries = await Boards.QueryRanking(board.Name) ?? [];
         if (!SceneObject.IsAlive() || shown != board)
             return;
@@ -80,7 +82,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
         m_RankRichText.Text = place > 0 ? $"{place}" : "-";
         m_PlayerNameRichText.Text = Ls("Watch.You", Boards.PlayerName);
         m_ScoreRichText.Text = place > 0 ? Scores.ConvertToStandardScore(board.Type, entries[place - 1].Score ?? "") : "-";
-        m_NextRichText.Text = Standing.Next(board);
+        m_NextRichText.Text = board == today || place > 0 ? Standing.Next(board) : ""; // what is over can't be joined any more
         LeaderBoardRankReward? band = (await LeaderBoardRewardDetailUIForm.Bands(board)).Find(band => band.Start <= place && place <= band.End);
         if (SceneObject.IsAlive())
             Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");

@@ -65,7 +65,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         m_PlayerCard.Show(record);
         m_RankRichText.Text = Ls("Watch.Rank", record.Rank);
         m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
-        m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
+        m_RecordTimeRichText.Text = !IsHonour && DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
         m_LikeCountRichText.Text = record.Detail.LikeCount();
         Refresh();

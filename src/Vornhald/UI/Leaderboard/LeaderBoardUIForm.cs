@@ -65,6 +65,8 @@ public sealed class LeaderBoardUIForm : PageUIForm
         m_Kudos_effectRectTransform.Object.Active = true;
         Sounds.Play("event:/UI/Button/Button-Like");
         await Tween.Run(this, nameof(AskForLikes), before, total, Math.Min(1, 0.1f * (total - before)), count => m_PlayerCard.ShowLikes((long)count));
+        if (SceneObject.IsAlive())
+            m_Kudos_effectRectTransform.Object.Active = false;
     }
 }
 

@@ -3,7 +3,8 @@ namespace Vornhald.UI;
 /// <summary>A player as others see him: his card, his honour, his medals, and how much he is liked.</summary>
 public sealed class PlayerCard : UIGroupBase
 {
-    const string LikesKey = "LikeCount";
+    /// <summary>Others who have begun on this computer were liked, too.</summary>
+    static string LikesKey => $"LikeCount_{Account.Instance.UserId}";
 
     [At("Top/PlayerName")] RichText m_PlayerNameRichText;
     [At("Top/LikeIcon/Like")] RichText m_LikeRichText;
@@ -40,7 +41,8 @@ public sealed class PlayerCard : UIGroupBase
 
     public void Show(PlayerRecord record)
     {
-        Show(record.Entry.Name, record.Detail.PlayerCard, record.Detail.HonorPoint ?? "0", record.Detail.HonorRank ?? "-", record.Medals, null);
+        // The server knows the player's own card only after he has chosen another one.
+        Show(record.Entry.Name, record.IsOwn ? Boards.SelectPlayerCard.ToString() : record.Detail.PlayerCard, record.Detail.HonorPoint ?? "0", record.Detail.HonorRank ?? "-", record.Medals, null);
         m_LikeRichText.Text = record.Detail.TotalLikeCount();
         m_SettingsButton.Object.Active = false;
     }

@@ -191,6 +191,7 @@ public sealed class PlayerCardItem : Cell<PlayerCardConfig>
     [At("Border/NameBackground/Name")] RichText m_NameRichText;
     [At("Border/NameBackground/Desc")] RichText m_DescRichText;
     [At("Border/Lock")] RectTransform m_LockRectTransform;
+    [At("Border/New")] RectTransform m_NewRectTransform;
 
     internal PlayerCardConfig Config { get; private set; } = null!;
 
@@ -200,7 +201,11 @@ public sealed class PlayerCardItem : Cell<PlayerCardConfig>
         Config = Given;
         m_Art.Show(Config);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(Config.Name), Text(Config.Desc));
-        Toggle.Interactable = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Exists(card => card.Guid == Config.Guid);
-        m_LockRectTransform.Object.Active = !Toggle.Interactable;
+        PlayerCardData? own = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Find(card => card.Guid == Config.Guid);
+        Toggle.Interactable = own != null;
+        m_LockRectTransform.Object.Active = own == null;
+        m_NewRectTransform.Object.Active = own is { IsNew: true };
+        if (own != null)
+            Toggle.WhenChosen(() => m_NewRectTransform.Object.Active = own.IsNew = false);
     }
 }

@@ -13,6 +13,9 @@ public sealed class RepositoryUIForm : PageUIForm
     RepoItemDetailPanelUIGroup m_RepoItemDetailPanel;
     MaterialBase[] shown = [];
 
+    /// <summary>Something waits to be unpacked, or somebody to be let out.</summary>
+    public static bool HasNews => Account.Instance.MaterialPackData.Materials.Keys.Any(static kind => Content.Materials.Find(kind) is CrateMaterial or OptionalHeroPetMaterial);
+
     static RepositoryUIForm()
     {
         MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);

@@ -29,7 +29,7 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
             "Damage" => Numbers.Short(Tally.Damage, UIComponent.Current.Texts.Culture),
             "Part" => $"{count.InDigits()}/{Weapons.Sum(static weapon => weapon.GetPartConfigList().Count).InDigits()}",
             "Bless" => $"{count}/{Colours}",
-            "Live" => count.AsClock(),
+            "Live" => count.InHours(),
             "MaxSuperWeapon" => Favourite(Tally.GetMaxSuperWeapon(), EvolvedName),
             "MaxBless" => Favourite(Tally.GetMaxBless(), static colour => ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name ?? default),
             "MaxPart" => Favourite(Tally.GetMaxPart(), static part => Weapons.Select(weapon => weapon.FindCarriedPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),

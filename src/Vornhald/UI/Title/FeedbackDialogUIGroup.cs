@@ -10,6 +10,8 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
 {
     const string LastSent = "LastSendFeedBack";
     const int Shortest = 3;
+    /// <summary>The window may be part of one that lies above all others.</summary>
+    const int AnswerOrder = 10_050;
     static readonly TimeSpan coolDown = TimeSpan.FromMinutes(30);
 
     [At("Window/InputField")] InputField m_InputFieldInputField;
@@ -58,7 +60,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         if (fault == null)
         {
             Game.Preferences.Set(LastSent, TrustedClock.Now.ToString("s", CultureInfo.InvariantCulture));
-            UniversalDialogData.Create(Ls("Tip"), Ls("Feedback.Success")).SetOrderLayer(10_050).AddOkBtn();
+            UniversalDialogData.Create(Ls("Tip"), Ls("Feedback.Success")).SetOrderLayer(AnswerOrder).AddOkBtn();
         }
         if (released.IsCancellationRequested)
             return; // the player has left meanwhile
@@ -78,7 +80,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         {
             string file = await PlayerReport.Pack(Game.App.Options.PrivateFolder, report);
             Browser.OpenFolder(Path.GetDirectoryName(file)!);
-            await Dialogs.Tell(Ls("Tip"), Ls("Feedback.Packed", file));
+            UniversalDialogData.Create(Ls("Tip"), Ls("Feedback.Packed", file)).SetOrderLayer(AnswerOrder).AddOkBtn();
             m_InputFieldInputField.Text = "";
             Close();
         }
