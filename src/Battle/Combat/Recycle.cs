@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Combat;
 /// <summary>What happens to a creature that the hero left far behind.</summary>
 public enum UnitRecycleType
 {
-    /// <summary>It comes back at the edge of the view.</summary>
+    /// <summary>It comes back at the edge of the field.</summary>
     AlwaysRecycle,
     /// <summary>The same while its round lasts, then it goes.</summary>
     GroupRecycle,

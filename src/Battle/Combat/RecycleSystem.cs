@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Creatures that the hero left behind come back at the edge of the view, or go.</summary>
+/// <summary>Creatures that the hero left behind come back at the edge of the field, or go.</summary>
 sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
@@ -10,12 +10,12 @@ sealed class RecycleSystem : CombatSystem
     const float WidestView = 60, Greatest = 10;
     const int Attempts = 100;
 
-    /// <summary>From the hero to the edges of the view.</summary>
-    Vector2 view;
+    /// <summary>From the hero to the edges of the field.</summary>
+    Vector2 field;
 
     protected override bool Begin()
     {
-        view = Services.CameraControl.View / 2;
+        field = Services.CameraControl.Field / 2;
         return base.Begin();
     }
 
@@ -31,10 +31,10 @@ sealed class RecycleSystem : CombatSystem
     void BringBack(Job j, ref Translation place)
     {
         var away = Vector2.Abs(place.XY - HeroPos);
-        if (away.X <= WidestView && away.Y <= view.Y + FarAway)
+        if (away.X <= WidestView && away.Y <= field.Y + FarAway)
             return;
         Rng random = j.Rng();
-        place = new(HeroPos + new Vector2(random.NextFloat(-view.X, view.X), random.Chance(0.5f) ? view.Y + Greatest : -view.Y - Greatest));
+        place = new(HeroPos + new Vector2(random.NextFloat(-field.Y, field.Y), random.Chance(0.5f) ? field.Y + Greatest : -field.Y - Greatest));
     }
 
     /// <summary>A boss stays, or nobody could win any more.</summary>
@@ -58,8 +58,15 @@ sealed class RecycleSystem : CombatSystem
         if (recycle.RecycleType == UnitRecycleType.GroupRecycle && recycle.GroupID != Services.EnemySpawn.Round)
             j.Add<Destroy>(j.Self);
         else
-            place = new(FindEdge(j.Rng()));
+            place = new(Before(place.XY, j.Rng()));
         j.Remove<Disabled>(j.Self);
+    }
+
+    /// <summary>On the other side of the hero, who has left him behind; or wherever there is room.</summary>
+    Vector2 Before(Vector2 place, Rng random)
+    {
+        Vector2 edge = field + new Vector2(BeyondEdge), ahead = HeroPos + Vector2.Clamp(HeroPos - place, -edge, edge);
+        return !Map.Valid || Map.IsWalkable(ahead) ? ahead : FindEdge(random);
     }
 
     Vector2 FindEdge(Rng random)
@@ -69,23 +76,23 @@ sealed class RecycleSystem : CombatSystem
         do
         {
             var along = new Vector2(random.NextFloat(-1, 1), random.Chance(0.5f) ? 1 : -1);
-            edge = HeroPos + (view + new Vector2(BeyondEdge)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
+            edge = HeroPos + (field + new Vector2(BeyondEdge)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
         }
         while (++attempts < Attempts && Map.Valid && !Map.IsWalkable(edge));
         return edge;
     }
 
-    /// <summary>An elite comes into the view through everything, and then stays there.</summary>
+    /// <summary>An elite comes into the field through everything, and then stays there.</summary>
     [None<Dead, Destroy>]
     void SpecialEnemyRecycleMoveJob(Job j, ref SpecialRecycle held, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
         if (!enemy.Elite)
             return;
-        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
+        var beyond = Vector2.Abs(place.XY - HeroPos) - field;
         float distance = Math.Max(beyond.X, beyond.Y);
         held.IsSeen |= distance <= 0;
         if (distance > 0 && (held.IsSeen || speed.Value <= 0))
-            place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
+            place.XY = Vector2.Clamp(place.XY, HeroPos - field, HeroPos + field);
         else if (distance > FarAway)
             place = new(FindEdge(j.Rng()));
         if (distance > 0 && speed.Value > 0 && !j.Has<IgnoreObstacles>(j.Self))
@@ -102,7 +109,7 @@ sealed class RecycleSystem : CombatSystem
 
     bool IsFar(in Translation place)
     {
-        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
+        var beyond = Vector2.Abs(place.XY - HeroPos) - field;
         return Math.Max(beyond.X, beyond.Y) > FarAway;
     }
 }

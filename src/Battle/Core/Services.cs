@@ -113,7 +113,14 @@ public interface ICameraControlComponent
 {
     float CameraRectWidth { get; }
     float CameraRectHeight { get; }
+    /// <summary>Around the hero, and in every window: there weapons and creatures find their aims.</summary>
     Vector2 View => new(CameraRectWidth, CameraRectHeight);
+    /// <summary>
+    /// Beyond it creatures come and go. It is what a window of 16:9 shows, or soon will, and the same in every other window: all
+    /// fight the same battle.
+    /// </summary>
+    Vector2 Field => FieldOf(CameraRectHeight);
+    static Vector2 FieldOf(float height) => new(height * 16 / 9, height);
     void ShakeCamera(float intensity, float seconds) { }
 }
 

@@ -6,9 +6,8 @@ sealed class Places(NightCourse night) : NightPart(night)
     /// <summary>Half a creature: whatever appears at the edge of the view keeps so far off it.</summary>
     const float Unseen = 2;
 
-    /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
-    public SpawnField Field =>
-        new(PlayerPos, View * Math.Max(1, 2 * Night.Scenes.LateSize / View.Y) + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
+    /// <summary>Creatures appear beyond what is seen.</summary>
+    public SpawnField Field => new(PlayerPos, Services.CameraControl.Field + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
 
     public Vector2 In(IEnemySpawnShape shape, Vector2 center, Vector2 view)
     {

@@ -65,9 +65,9 @@ sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
 {
     protected override void Invoke(EscapeEvent arg)
     {
-        var (camera, center) = (Battle.Services.CameraControl, Battle.Services.CenterControlComponent);
+        Vector2 field = Battle.Services.CameraControl.Field;
         var place = new Vector2(arg.EnermyPos.X, arg.EnermyPos.Y);
-        if (!EcsMath.IsInView(place, center.Position, camera.CameraRectWidth, camera.CameraRectHeight))
+        if (!EcsMath.IsInView(place, Battle.Services.CenterControlComponent.Position, field.X, field.Y))
         {
             Battle.World.Add<DropComplete>(arg.Entity); // with all that he has
             Battle.World.Add<Dead>(arg.Entity);

@@ -11,6 +11,7 @@ public sealed class PlayerControllerSystem : BattleSystem
     bool healed;
     Vector2 stick;
     Entity hero;
+    Vector2 heroPlace;
     bool isClimbing;
 
     /// <summary>Chests stay on the ground, for whoever tries something else.</summary>
@@ -20,6 +21,7 @@ public sealed class PlayerControllerSystem : BattleSystem
     {
         stick = Services.Control.JoyStickValue;
         hero = Services.CenterControlComponent.GetPlayerEntity;
+        heroPlace = Services.CenterControlComponent.PlayerPosProp;
         isClimbing = World.TryGet(hero, out Climb climb) && climb.InClimb;
         return true;
     }
@@ -101,6 +103,19 @@ public sealed class PlayerControllerSystem : BattleSystem
     {
         agent.PrefVelocity = direction.Value * speed.Value + direction.Value.Left() * speed.Normal;
         agent.MaxSpeed = agent.PrefVelocity.Length();
+    }
+
+    /// <summary>The field is wide: who has a long way to the hero hurries, unless one of them goes away from the other.</summary>
+    [All<Enemy, Recycle, UpdateDir>, None<Boss, SmallBoss>]
+    void Hurry(ref ORCAAgent agent, in Translation place)
+    {
+        const float Near = 14, Most = 2.5f;
+        Vector2 way = place.XY - heroPlace;
+        if (Vector2.Dot(way, stick) < 0 || Vector2.Dot(way, agent.PrefVelocity) > 0)
+            return;
+        float haste = Math.Clamp(way.Length() / Near, 1, Most);
+        agent.PrefVelocity *= haste;
+        agent.MaxSpeed *= haste;
     }
 
     [All<ClaimPropsState>]

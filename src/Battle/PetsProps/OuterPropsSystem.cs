@@ -29,7 +29,7 @@ public sealed class PropsSystem : BattleSystem
     {
         if (gems.Count <= TooManyGems)
             return;
-        var field = SpawnField.Of(Battle);
+        var field = SpawnField.Of(Battle) with { View = Services.CameraControl.Field };
         float sum = 0;
         foreach (Entity gem in gems.ToList())
         {

@@ -114,7 +114,7 @@ public sealed class EliteEnemyBuffEntry : LiquorStatEntry
     };
 }
 
-/// <summary>Elites wait at the edge of the view instead of coming back elsewhere.</summary>
+/// <summary>Elites wait at the edge of the field instead of coming back elsewhere.</summary>
 public sealed class SpecialEnemyStatEntry : LiquorStatEntry
 {
     public bool Value1;

@@ -6,6 +6,7 @@ public sealed class BattleCamera(CenterControlComponent center) : ICameraControl
     public CameraRig Rig { get; } = new();
     public float CameraRectHeight => 2 * Rig.Size;
     public float CameraRectWidth => CameraRectHeight * SpriteView.Aspect;
+    public Vector2 Field => ICameraControlComponent.FieldOf(2 * Math.Max(Rig.Size, Rig.SizeToCome));
     public float Size { get => Rig.Size; set => Rig.Zoom(value, 0); }
 
     public float MoveUp { get; set; }

@@ -3,13 +3,13 @@ using SkiaSharp;
 namespace Vornhald.Battle.Render;
 
 /// <summary>
-/// The rules of a battle know a view of 9:16, and creatures come and go at its edges. A wider window shows what lies beside
-/// it, where the ground and the crowd get darker, but nobody who matters; and whoever appears there steps out of the dark.
+/// Creatures come and go at the edges of a field of 16:9. A wider window shows what lies beside it, where the ground and the
+/// crowd get darker; and whoever appears there steps out of the dark.
 /// </summary>
 sealed class Dusk
 {
     /// <summary>On the canvas, where it begins: it leaves the view free up to its corners. And how many times as far out it is darkest.</summary>
-    const float ViewWidth = 1080, ViewHeight = 1920, Width = 720, Height = 1450, Farthest = 3;
+    const float ViewWidth = ViewHeight * 16 / 9, ViewHeight = 1920, Width = 2275, Height = 1450, Farthest = 3;
     static readonly SKColor dark = new(11, 33, 41, 170);
     /// <summary>Until somebody new has come out of it.</summary>
     const float Seconds = 0.8f;
@@ -57,7 +57,7 @@ sealed class Dusk
         if (thing.Index >= known.Length)
             Array.Resize(ref known, Math.Max(thing.Index + 1, known.Length * 2));
         ref (Entity Who, long Tick, float Light) before = ref known[thing.Index];
-        Vector2 aside = Vector2.Abs(place - view.Value.Center) - new Vector2(view.Value.HalfWidth, view.Value.HalfHeight);
+        Vector2 aside = Vector2.Abs(place - view.Value.Center) - new Vector2(ViewWidth / ViewHeight, 1) * view.Value.HalfHeight;
         float beyond = Math.Max(aside.X, aside.Y);
         bool isInside = beyond < 0;
         float light = isFirst || isInside ? 1 : before.Who == thing && before.Tick >= now - 1 ? before.Light + BattleClock.Tick / Seconds : 0;

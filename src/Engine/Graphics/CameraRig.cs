@@ -15,6 +15,8 @@ public sealed class CameraRig
     public Vector2 Target { get; set; }
     /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = 24;
+    /// <summary>Where a zoom will end.</summary>
+    public float SizeToCome => zoomTo > 0 ? zoomTo : Size;
     public float ShakeAmplitude => shakeLeft <= 0 ? 0 : shakeIntensity * shakeLeft / shakeSeconds;
     public SpriteView View { get; private set; } = new(Vector2.Zero, 24);
 

@@ -8,6 +8,8 @@ public sealed class BattleMap
 {
     /// <summary>In world units: however far the view goes, it never shows a place twice.</summary>
     static readonly Vector2 LeastSize = new(40, 68);
+    /// <summary>What a window of 16:9 shows late in a night.</summary>
+    const float WidestField = 110;
 
     /// <summary>World units.</summary>
     public float CellSize = 1;
@@ -25,9 +27,16 @@ public sealed class BattleMap
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
+    /// <summary>It lies beside itself until it is as wide, each time from another row on: nobody sees a thing twice.</summary>
+    float leastWidth;
+
     /// <summary>From content/maps, without the ending of the file.</summary>
-    public static BattleMap Read(string contentFolder, string name) =>
-        (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
+    public static BattleMap Read(string contentFolder, string name)
+    {
+        var map = (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
+        map.leastWidth = WidestField;
+        return map;
+    }
 
     /// <summary>What would show only when somebody fights there.</summary>
     public IEnumerable<string> Mistakes
@@ -49,35 +58,42 @@ public sealed class BattleMap
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)
     {
-        int width = Rows[0].Length, height = Rows.Length;
+        int width = Rows[0].Length, height = Rows.Length, times = Math.Max(1, (int)MathF.Ceiling(leastWidth / (width * CellSize)));
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
         Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
         battle.Get<HeroFeatures>().Light = HeroLight;
         battle.Get<NightLook>().Shade = SpriteData.ColorOf(Shade).AsVector3();
-        var walkable = new bool[width * height];
+        var walkable = new bool[times * width * height];
         for (int y = 0; y < height; y++)
         {
             string row = Rows[height - 1 - y];
             if (row.Length != width)
                 throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
-            for (int x = 0; x < width; x++)
+            for (int x = 0; x < times * width; x++)
             {
-                MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
-                walkable[y * width + x] = tile is not { IsBlocked: true };
-                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize, lamps);
-                tile?.Collapse?.Cells.Add((x, y));
+                MapTile? tile = Tiles.GetValueOrDefault(row[x % width].ToString());
+                int up = (y + x / width * height / times) % height;
+                walkable[up * times * width + x] = tile is not { IsBlocked: true };
+                if (x < width || tile is { IsSingle: false })
+                    tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps);
+                if (x < width)
+                    tile?.Collapse?.Cells.Add((x, y));
             }
         }
-        battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
+        battle.Get<PathFindingGrid>().SetGrid(times * width, height, CellSize, corner, walkable);
         foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
-            AddCollapse(battle, patch, corner);
+        {
+            for (int i = 0; i < times; i++)
+                AddCollapse(battle, patch, corner, (i * width, i * height / times));
+        }
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
 
-    void AddCollapse(BattleContext battle, Collapse patch, Vector2 corner)
+    void AddCollapse(BattleContext battle, Collapse drawn, Vector2 corner, (int X, int Y) aside)
     {
-        Vector2 middle = new((float)patch.Cells.Average(static cell => cell.X), (float)patch.Cells.Average(static cell => cell.Y));
+        Vector2 middle = new((float)drawn.Cells.Average(cell => cell.X + aside.X), (float)drawn.Cells.Average(cell => cell.Y + aside.Y));
+        Collapse patch = drawn.On(drawn.Cells.ConvertAll(cell => (cell.X + aside.X, (cell.Y + aside.Y) % Rows.Length)));
         patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize, Vector2.One);
         battle.World.Get<SpritePivot>(patch.Middle) = SpritePivot.Center;
         patch.Place = new Vector2(float.NaN);
@@ -97,6 +113,8 @@ public sealed class MapTile
     public float Scale = 1;
     /// <summary>Half of them look the other way.</summary>
     public bool MayFlip;
+    /// <summary>There is no other beside it, however often the map is.</summary>
+    public bool IsSingle;
     /// <summary>1 lies on the ground, below everybody.</summary>
     public int LayerOrder;
     /// <summary>What it lights up around it.</summary>

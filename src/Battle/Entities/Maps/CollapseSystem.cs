@@ -10,10 +10,13 @@ public sealed class Collapse
     /// <summary>It gives way behind the hero who has crossed it, with all who are on it. Otherwise it has, or hasn't, before he comes.</summary>
     public bool WhenLeft;
 
-    internal readonly List<(int X, int Y)> Cells = [];
+    internal List<(int X, int Y)> Cells { get; private init; } = [];
     internal Entity Middle;
     internal Vector2 Place;
     internal bool IsClosed, IsCrossed;
+
+    /// <summary>Another one like it.</summary>
+    internal Collapse On(List<(int X, int Y)> cells) => new() { Sprite = Sprite, Probability = Probability, WhenLeft = WhenLeft, Cells = cells };
 
     internal bool Happens(MapMode mode) => MapModes == MapMode.All || (MapModes & mode) != 0;
 }

@@ -39,6 +39,19 @@ public sealed class MovementTests
         static (float, float, float) Of(SpeedData speed) => (speed.Value, speed.Normal, speed.AnimationSpeed);
     }
 
+    [Fact]
+    public void Who_comes_from_afar_hurries_unless_the_hero_leaves_him_behind()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity[] creatures = [.. new[] { 10f, 28, -28 }.Select(x => Enemy(w, new(x, 0)))];
+        foreach (Entity creature in creatures)
+            w.World.Put(creature, new Recycle());
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Tick();
+        Assert.Equal([2.6f, 5.2f, 2.6f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
+    }
+
     /// <summary>All want to the hero, so the ring around him grows; nobody stands in another or trembles.</summary>
     [Fact]
     public void A_crowd_stays_readable_and_is_the_same_for_any_number_of_workers()
