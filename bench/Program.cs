@@ -34,6 +34,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         return WithContent(() => mistakes = Year.Print(words)) + mistakes;
     }
     ),
+    ["evenings"] = (Evenings.Usage, "what a player earns and buys in so many evenings, and how much of all there is he has then",
+        words => WithContent(() => Evenings.Print(words))),
     ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest]))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
