@@ -28,6 +28,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     public async Task PlayEnterBattleAnimation()
     {
         Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-GameStartAni");
+        PlayMusic(0); // muffled until he takes the first step
         Night.Camera.Size = EntranceCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
         TimeSystem.Pause();
         double end = Engine.Time.Now + Night.Screens.Patience;

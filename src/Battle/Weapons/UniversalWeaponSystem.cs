@@ -42,9 +42,10 @@ sealed class UniversalWeaponSystem : BattleSystem
             Play(sounds.Config.Shoot);
             sounds.ShootTimer = sounds.Config.ShootPlayColdDown;
         }
-        if (weapon.Shooting && !sounds.HasPlayedRound)
+        bool shoots = weapon.Shooting || made.Count > 0; // some fire all in one tick
+        if (shoots && !sounds.HasPlayedRound)
             Play(sounds.Config.ShootBeginsInARound);
-        sounds.HasPlayedRound = weapon.Shooting;
+        sounds.HasPlayedRound = shoots;
     }
 
     [None<Destroy>]

@@ -30,6 +30,8 @@ public sealed class AudioSystem : IDisposable
     /// <summary>Of songs. They take much room, so they go with the last song that needs them.</summary>
     readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
     readonly Queue<SongPlayer[]> lately = new();
+    /// <summary>A list of songs begins with the next one each time.</summary>
+    readonly ConcurrentDictionary<SoundEvent, int> starts = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
@@ -134,7 +136,7 @@ public sealed class AudioSystem : IDisposable
             SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(Find(songs, name, "song"), Note) { Turns = sound.Turns })];
             for (int i = 0; i < list.Length; i++)
                 list[i].Next = list[(i + 1) % list.Length];
-            return list[..1];
+            return [list[starts.AddOrUpdate(sound, 0, static (_, n) => n + 1) % list.Length]];
         }
         (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
         return [.. parts.Select((part, i) => new SongPlayer(Find(songs, part.Name, "song"), Note)

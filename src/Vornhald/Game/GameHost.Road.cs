@@ -10,6 +10,8 @@ public sealed partial class GameHost
     const float WholeBand = 3;
     /// <summary>One song is gone before the next one comes.</summary>
     const float MusicFades = 1;
+    /// <summary>It takes the hero along on his way into the night.</summary>
+    const float HallFades = 4;
 
     HallScene? hall;
     /// <summary>None during battles.</summary>
@@ -76,7 +78,7 @@ public sealed partial class GameHost
             return;
         playing = path ?? "";
         bool waits = music is { IsPlaying: true };
-        music?.Stop(MusicFades);
+        music?.Stop(path == null ? HallFades : MusicFades);
         Audio.Mixer.Stage = WholeBand;
         music = path == null ? null : Audio.Start(path, waits ? MusicFades : 0, waits ? MusicFades : 0);
     }
