@@ -28,6 +28,7 @@ public sealed class WaveTests : IDisposable
             [
                 typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem), typeof(LevelStatisticsSystem),
                 typeof(Vornhald.OuterSystem.PropsSystem), typeof(Vornhald.OuterSystem.AirDropSystem), typeof(DamageSystem), // which the snapshot asks
+                typeof(DropSystem),
             ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
             Analytics = analytics,
@@ -141,6 +142,33 @@ public sealed class WaveTests : IDisposable
         battle.Play(44);
         Assert.Equal(3, battle.Gains.Level);
         Assert.Empty(app.Logged);
+    }
+
+    /// <summary>However dear a level has become: whoever gathers what falls has it in time, and sooner than who doesn't.</summary>
+    [Theory]
+    [InlineData(1, 20, 30)]
+    [InlineData(0.6f, 20, 30)]
+    [InlineData(0.1f, 38, 44)]
+    public void Gems_count_to_the_end(float gathered, float least, float most)
+    {
+        const int Level = 24;
+        const float Falls = 200; // a fifth of what he would need, and less with each level
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 900)] });
+        var levels = new List<float>();
+        battle.Gains.ChooseLevelUp = (_, _) =>
+        {
+            levels.Add(battle.Director.Time);
+            return Task.CompletedTask;
+        };
+        battle.Director.EnqueModifyExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
+        for (int seconds = 0; seconds < 200; seconds++)
+        {
+            battle.World.Create(new ExpDrop { Count = Falls }, new Dead(), new LocalToWorld());
+            battle.Director.GatherExp(Falls * gathered);
+            battle.Play(1);
+        }
+        float[] waits = [.. levels.Zip(levels.Skip(1), static (one, next) => next - one).TakeLast(3)];
+        Assert.All(waits, wait => Assert.InRange(wait, least, most));
     }
 
     [Fact]
