@@ -171,6 +171,27 @@ public sealed class WaveTests : IDisposable
         Assert.All(waits, wait => Assert.InRange(wait, least, most));
     }
 
+    /// <summary>Where a night ends with its boss the others wait for him; without end they don't.</summary>
+    [Theory, InlineData(MapMode.Easy, 0), InlineData(MapMode.Endless, 1)]
+    public void An_endless_night_goes_on_while_a_boss_lives(MapMode mode, int round)
+    {
+        EnemySubGroupConfig boss = Creatures(1);
+        boss.WaitAllDead = true;
+        EnemyGroupConfig next = new() { EnemySubGroupConfigs = [Creatures(1, delay: 60)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [boss, Creatures(1, delay: 2)] }, next] }, mode);
+        battle.Play(4);
+        Assert.Equal(round, battle.Director.Round);
+    }
+
+    /// <summary>How long a boss takes nobody knows, so nobody is told.</summary>
+    [Theory, InlineData(MapMode.Easy, 0, 25), InlineData(MapMode.Easy, 1, 5), InlineData(MapMode.Easy, 2, 0), InlineData(MapMode.Endless, 0, 0)]
+    public void Who_falls_hears_when_the_boss_would_have_come(MapMode mode, int round, float seconds)
+    {
+        EnemyGroupConfig Round(float length) => new() { EnemySubGroupConfigs = [Creatures(1, delay: length)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [Round(20), Round(10), Round(96)] }, mode);
+        Assert.Equal(seconds, new BattleSnapshot { m_MapMode = mode, m_EnemyGroupIndex = round, m_RoundTime = 5 }.SecondsLeft(battle.MapConfig));
+    }
+
     [Fact]
     public void Waves_like_others_keep_their_rounds_and_change_their_guests()
     {
