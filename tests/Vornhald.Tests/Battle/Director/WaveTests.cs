@@ -171,6 +171,16 @@ public sealed class WaveTests : IDisposable
         Assert.All(waits, wait => Assert.InRange(wait, least, most));
     }
 
+    /// <summary>A chest and some gems lie in his way, whoever counts the night; later loops have only what their waves name.</summary>
+    [Theory, InlineData(MapMode.Easy), InlineData(MapMode.Standard), InlineData(MapMode.Endless)]
+    public void Every_night_begins_with_something_to_choose(MapMode mode)
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 20)] }] }, mode);
+        battle.Play(20);
+        Assert.Equal(1, battle.World.Query<TreasureChest>().Count);
+        Assert.InRange(battle.World.Query<Exp>().ToList().Sum(gem => battle.World.Get<Exp>(gem).Count), battle.Gains.LevelUpNeed(2) * 0.9f, 100);
+    }
+
     /// <summary>Where a night ends with its boss the others wait for him; without end they don't.</summary>
     [Theory, InlineData(MapMode.Easy, 0), InlineData(MapMode.Endless, 1)]
     public void An_endless_night_goes_on_while_a_boss_lives(MapMode mode, int round)
