@@ -69,7 +69,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     static string WhatHappened(BattleSnapshot night)
     {
         EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
-        string words = foe == null ? Ls("BattleFinishUI.DefeatDesc") : Ls("Finish.Foe", Text(foe.Name));
+        string words = foe != null ? Ls("Finish.Foe", Text(foe.Name)) : Ls(night.m_Deeds.HasDrowned ? "Finish.Drowned" : "BattleFinishUI.DefeatDesc");
         int left = (int)night.SecondsLeft(Content.Maps.Find(night.m_MapGuid));
         return left > 0 ? $"{words}\n{Ls("Finish.ToGo", left.AsClock())}" : words;
     }
