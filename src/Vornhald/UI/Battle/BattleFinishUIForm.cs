@@ -8,6 +8,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     RichText m_CoinTextRichText;
     [At("Panel/Gains/Coins/Label")] RichText m_CoinLabelRichText;
     RichText m_HonorTextRichText;
+    [At("Panel/Gains/Honor")] SceneObject m_Honor;
     Button m_RebornButton;
     Button m_AdRebornButton;
     [At("Buttons/Reborn/Label")] RichText m_RebornRichText;
@@ -59,7 +60,9 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         (int coins, int found) = BattleSettlement.CountCoins(night, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
-        m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(night, won).InDigits()}";
+        int honour = BattleSettlement.CountHonor(night, won);
+        m_Honor.Active = honour > 0;
+        m_HonorTextRichText.Text = $"<sprite name=flame> {honour.InDigits()}";
         ShowButtons();
         if (!Array.Exists([m_RebornButton, m_AdRebornButton], static way => way is { Object.Active: true, Interactable: true }))
             (won ? m_ComfirmButton : m_LeaveButton).PressAfter(Read, Released).Forget();
@@ -69,7 +72,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     static string WhatHappened(BattleSnapshot night)
     {
         EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
-        string words = foe == null ? Ls("BattleFinishUI.DefeatDesc") : Ls("Finish.Foe", Text(foe.Name));
+        string words = foe != null ? Ls("Finish.Foe", Text(foe.Name)) : Ls(night.m_Deeds.HasDrowned ? "Finish.Drowned" : "BattleFinishUI.DefeatDesc");
         MapConfig? map = Content.Maps.Find(night.m_MapGuid);
         int left = (int)night.SecondsLeft(map);
         return left > 0 ? $"{words}\n{Ls(map is ParkourMapConfig ? "Finish.ToGo" : "Finish.ToLastGuest", left.AsClock())}" : words;
