@@ -25,7 +25,7 @@ sealed class FormKeys(UIComponent forms)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
                 GoBack();
-            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && forms.Top is { } form)
+            else if (key.IsDown && !isTyping && !key.HasAlt && forms.Top is { } form)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
         }
@@ -53,7 +53,7 @@ sealed class FormKeys(UIComponent forms)
         else if (ways.ContainsKey(key.Key))
             focus.Widget = null; // he goes on
         else if (key.Key == Key.Tab)
-            focus.Step(within, App.Current.Input.IsHeld(Key.Shift) ? -1 : 1);
+            focus.Step(within, key.HasShift ? -1 : 1);
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
