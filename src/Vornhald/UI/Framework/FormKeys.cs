@@ -44,8 +44,8 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
         {
-            // A page doesn't begin with what leads out of it.
-            if (focus.Widget == null && form is PageUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
+            // A screen doesn't begin with what leads out of it; to a question that is an answer, too.
+            if (focus.Widget == null && form is not UniversalDialogUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
                 focus.Widget = first;
             else
                 focus.Move(within, way);
@@ -100,5 +100,7 @@ sealed class FormKeys(UIComponent forms)
             back.Press();
         else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
             UIComponent.AskToQuit().Forget();
+        else if (forms.Top is { CoversOthers: true } asking)
+            UiRoot.Current.Keys.Step(asking.SceneObject, 0); // where he has to choose first
     }
 }
