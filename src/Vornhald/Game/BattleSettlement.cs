@@ -89,13 +89,15 @@ public sealed partial class BattleSettlement
         bool wasAlone = account.IsCompletePlayIndependently;
         settlement.Book(account);
         account.Settle(night);
+        if (settlement.Scores is { } scores)
+            account.LeaderBoardData.Keep(scores);
         game.AutoCheckSaveAndUpload();
         game.Stage.GiveUpBook(night);
         Unpack();
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
-        settlement.Scores?.Send().Forget();
+        account.LeaderBoardData.SendNights(asks: true).Forget();
         return settlement;
     }
 
