@@ -33,7 +33,7 @@ static class NeighbourNights
         HeadlessBattle battle = new Night([$"{mode}", $"account={account}"]).Begin(app, seed, ScriptedPlayer.Fight);
         while (battle.Result == null && battle.Director.Time < (mode == MapMode.Endless ? LongestEndless : LongestNight))
             battle.Play(60);
-        var statistics = battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!;
+        var statistics = battle.Battle.Frame.Find<NightLedger>()!;
         var night = new NeighbourNight
         {
             Mode = mode, Kills = statistics.KillEnemyCount, Seconds = (int)battle.Director.Time, Won = battle.Result == BattleResult.Victory,

@@ -45,8 +45,8 @@ public interface IEnemySpawnComponent
     /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
     bool DisableDifficult => false;
     int EndlessLoopRound { get; }
-    void EnqueModifyExp(float expCount);
-    void EnqueModifyCoin(int expCount);
+    void EnqueueExp(float expCount);
+    void EnqueueCoin(int expCount);
     Action<bool>? OnDayAlternatesWithNight { get; set; }
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }

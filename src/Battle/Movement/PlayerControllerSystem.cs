@@ -37,12 +37,12 @@ public sealed class PlayerControllerSystem : BattleSystem
         if (experience > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Experience");
-            Services.EnemySpawn.EnqueModifyExp(experience / PartsOfOne);
+            Services.EnemySpawn.EnqueueExp(experience / PartsOfOne);
         }
         if (coins > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Coin");
-            Services.EnemySpawn.EnqueModifyCoin(coins);
+            Services.EnemySpawn.EnqueueCoin(coins);
         }
     }
 

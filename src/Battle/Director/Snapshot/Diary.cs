@@ -16,8 +16,8 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// <summary>Chests that he has picked up, until he has chosen. The number tells what he had gained before.</summary>
     readonly List<(Rarity Rarity, int Gains)> openChests = [];
 
-    OuterSystem.PropsSystem Ground => Battle.Frame.Find<OuterSystem.PropsSystem>()!;
-    OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+    GroundLoot Ground => Battle.Frame.Find<GroundLoot>()!;
+    Crates Crates => Battle.Frame.Find<Crates>()!;
 
     public void GoOn(BattleSnapshot snapshot)
     {

@@ -21,6 +21,6 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
         next++;
         float missing = Gains.LevelUpNeed(Gains.Level + 1) - Gains.Exp;
         if (missing > 0)
-            Night.Director.EnqueModifyExp(missing / Math.Max(1, since + Longest - Night.Time));
+            Night.Director.EnqueueExp(missing / Math.Max(1, since + Longest - Night.Time));
     }
 }

@@ -26,8 +26,8 @@ public sealed class WaveTests : IDisposable
         {
             Systems =
             [
-                typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem), typeof(LevelStatisticsSystem),
-                typeof(Vornhald.OuterSystem.PropsSystem), typeof(Vornhald.OuterSystem.AirDropSystem), typeof(DamageSystem), // which the snapshot asks
+                typeof(HeroGains), typeof(NightLedger), typeof(LevelStatisticsSystem),
+                typeof(GroundLoot), typeof(Crates), typeof(DamageSystem), // which the snapshot asks
             ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
             Analytics = analytics,

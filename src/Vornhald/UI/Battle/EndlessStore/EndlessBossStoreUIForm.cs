@@ -1,5 +1,3 @@
-using AirDropSystem = Vornhald.OuterSystem.AirDropSystem;
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Vornhald.UI;
 
@@ -43,8 +41,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     };
 
     static BattleContext Battle => BattleContext.Current!;
-    static PlayerControllerSystem Gains => Battle.Gains;
-    static AirDropSystem Crates => Battle.Frame.Find<AirDropSystem>()!;
+    static HeroGains Gains => Battle.Gains;
+    static Crates Crates => Battle.Frame.Find<Crates>()!;
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
     static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>();
 
@@ -68,7 +66,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
             await FillShelf();
         });
-        PlayerControllerSystem gains = Gains;
+        HeroGains gains = Gains;
         gains.OnCoinChanged += ShowCoin;
         WhenReleased(() => gains.OnCoinChanged -= ShowCoin);
     }
@@ -270,7 +268,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup<StoreEndlessItem
 
     StoreEndlessItem item = null!;
 
-    static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
 
     public override void OnInit()
     {
