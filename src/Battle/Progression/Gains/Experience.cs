@@ -82,6 +82,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
             await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
         choosingSince = null;
+        Recording?.m_Choices += 1;
         if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
             Gains.FullLevel.SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
