@@ -239,7 +239,7 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = Offer.PriceText;
-        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc);
+        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal); // a drink does several things
         if (Offer.Table?.IsTaken == true)
             Sell();
         ShowRefusal();
