@@ -56,6 +56,8 @@ public sealed partial class BattleSettlement
     public IReadOnlyList<WeaponWork> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
+    /// <summary>Comes when the boards have answered; none for nights that don't count there.</summary>
+    public Task<IReadOnlyList<BoardPlace>>? Places { get; private set; }
 
     WeaponWork Work(WeaponDetail weapon)
     {
@@ -95,7 +97,8 @@ public sealed partial class BattleSettlement
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
-        settlement.Scores?.Send().Forget();
+        settlement.Places = settlement.Scores?.Send();
+        settlement.Places?.Forget(); // whether or not somebody reads it
         return settlement;
     }
 

@@ -206,6 +206,8 @@ public class WatchTests
                 kills = Kills += 13;
                 ResultUIForm.Show(BattleResult.Defeat);
                 game.WaitFor<ResultUIForm>();
+                game.Pass(2);
+                Assert.Matches(@"^Defeated: No\. \d+ of \d+$", game.Text("Warning"));
             }
             game.Pass(2);
             Assert.Equal($"{kills}", Score(game, Account.Instance));

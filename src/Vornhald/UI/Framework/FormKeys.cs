@@ -25,7 +25,7 @@ sealed class FormKeys(UIComponent forms)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
                 GoBack();
-            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && forms.Top is { } form)
+            else if (key.IsDown && !isTyping && !key.HasAlt && forms.Top is { } form)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
         }
@@ -52,24 +52,25 @@ sealed class FormKeys(UIComponent forms)
         else if (ways.ContainsKey(key.Key))
             focus.Widget = null; // he goes on
         else if (key.Key == Key.Tab)
-            focus.Step(within, App.Current.Input.IsHeld(Key.Shift) ? -1 : 1);
+            focus.Step(within, key.HasShift ? -1 : 1);
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
-            Confirm(focus, form, form.SceneObject);
+            Confirm(focus, form);
         else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
             focus.Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
             focus.Press(form.SceneObject.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
     }
 
-    /// <summary>A page begins with what it shows already, else not with what leads out of it.</summary>
-    static Selectable? Beginning(KeyFocus focus, UIFormBase form) => form is not PageUIForm page ? null
-        : page.Chosen ?? focus.Among(form.SceneObject).FirstOrDefault(static other => other.Object.Tag != "back");
+    /// <summary>With what a page shows already, else not with what leads out of a screen; to a question that is an answer, too.</summary>
+    static Selectable? Beginning(KeyFocus focus, UIFormBase form) => form is UniversalDialogUIForm ? null
+        : (form as PageUIForm)?.Chosen ?? focus.Among(form.SceneObject).FirstOrDefault(static other => other.Object.Tag != "back");
 
     /// <summary>What he has chosen, else the one mustard button or the only one there is, else he is shown where he can begin to choose.</summary>
-    static void Confirm(KeyFocus focus, UIFormBase form, SceneObject within)
+    static void Confirm(KeyFocus focus, UIFormBase form)
     {
+        SceneObject within = form.SceneObject;
         Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
         if (main == null && form.CoversOthers && focus.Among(within) is [var only])
             main = only;
@@ -107,5 +108,7 @@ sealed class FormKeys(UIComponent forms)
             back.Press();
         else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
             UIComponent.AskToQuit().Forget();
+        else if (forms.Top is { CoversOthers: true } asking)
+            UiRoot.Current.Keys.Step(asking.SceneObject, 0); // where he has to choose first
     }
 }

@@ -163,7 +163,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             drink = Bartender.Lucky();
         return new(drink.IconReference, BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
             PropRarity.Purple, PriceOf(drink), () => GameHost.Current.Stage.Director.Drink(drink), static () => null)
-            { Lasts = Ls("EndLessBossStore.DrinkLasts") };
+        { Lasts = Ls("EndLessBossStore.DrinkLasts") };
     }
 
     static int PriceOf(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
