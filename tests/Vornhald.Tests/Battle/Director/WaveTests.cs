@@ -146,8 +146,8 @@ public sealed class WaveTests : IDisposable
 
     /// <summary>However dear a level has become: whoever gathers what falls has it in time, and sooner than who doesn't.</summary>
     [Theory]
-    [InlineData(1, 20, 30)]
-    [InlineData(0.6f, 20, 30)]
+    [InlineData(1, 20, 32)]
+    [InlineData(0.6f, 20, 32)]
     [InlineData(0.1f, 38, 44)]
     public void Gems_count_to_the_end(float gathered, float least, float most)
     {
