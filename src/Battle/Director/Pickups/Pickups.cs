@@ -5,9 +5,9 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 {
     const float HealPoints = 60;
 
-    /// <summary>Ranked and endless nights, and runs, have only what their waves name.</summary>
+    /// <summary>Every night begins with something to choose. Runs and later loops have only what their waves name.</summary>
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
-        Night.IsForBoards || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
+        Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
     public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
     {

@@ -68,13 +68,14 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
             (won ? m_ComfirmButton : m_LeaveButton).PressAfter(Read, Released).Forget();
     }
 
-    /// <summary>Who it was, and how far the morning was still off.</summary>
+    /// <summary>Who it was, and how far the end was still off, where that can be known.</summary>
     static string WhatHappened(BattleSnapshot night)
     {
         EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
         string words = foe != null ? Ls("Finish.Foe", Text(foe.Name)) : Ls(night.m_Deeds.HasDrowned ? "Finish.Drowned" : "BattleFinishUI.DefeatDesc");
-        int left = (int)night.SecondsLeft(Content.Maps.Find(night.m_MapGuid));
-        return left > 0 ? $"{words}\n{Ls("Finish.ToGo", left.AsClock())}" : words;
+        MapConfig? map = Content.Maps.Find(night.m_MapGuid);
+        int left = (int)night.SecondsLeft(map);
+        return left > 0 ? $"{words}\n{Ls(map is ParkourMapConfig ? "Finish.ToGo" : "Finish.ToLastGuest", left.AsClock())}" : words;
     }
 
     /// <summary>The lives that he has brought along come first and cost nothing, then some are sold for tickets. Runners don't get up.</summary>
