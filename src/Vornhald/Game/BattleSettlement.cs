@@ -56,6 +56,8 @@ public sealed partial class BattleSettlement
     public IReadOnlyList<WeaponWork> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
+    /// <summary>Comes when the boards have answered; none for nights that don't count there.</summary>
+    public Task<IReadOnlyList<BoardPlace>>? Places { get; private set; }
 
     WeaponWork Work(WeaponDetail weapon)
     {
@@ -89,7 +91,8 @@ public sealed partial class BattleSettlement
         bool wasAlone = account.IsCompletePlayIndependently;
         settlement.Book(account);
         account.Settle(night);
-        if (settlement.Scores is { } scores)
+        BoardScores? scores = settlement.Scores;
+        if (scores != null)
             account.LeaderBoardData.Keep(scores);
         game.AutoCheckSaveAndUpload();
         game.Stage.GiveUpBook(night);
@@ -97,7 +100,9 @@ public sealed partial class BattleSettlement
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
-        account.LeaderBoardData.SendNights(asks: true).Forget();
+        Task sent = account.LeaderBoardData.SendNights(asks: true);
+        settlement.Places = scores?.Places(account.LeaderBoardData, sent);
+        (settlement.Places ?? sent).Forget(); // whether or not somebody reads it
         return settlement;
     }
 

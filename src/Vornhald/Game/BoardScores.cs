@@ -19,7 +19,7 @@ public sealed class BoardScores
     {
         if (!await boards.QueryLeaderBoardData())
             return false;
-        LeaderBoardTypeData[] open = [.. boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map && board.MapMode == Mode && board.IsOpenAt(Begun))];
+        LeaderBoardTypeData[] open = OpenFor(boards);
         if (open.Length == 0 && Mode != MapMode.Endless && asks) // it has closed meanwhile
             RightTips.ShowTips(Ls("LeaderBoardBattleExpire"));
         bool isSent = true;
@@ -31,4 +31,23 @@ public sealed class BoardScores
         }
         return isSent;
     }
+
+    LeaderBoardTypeData[] OpenFor(LeaderBoardData boards) =>
+        [.. boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map && board.MapMode == Mode && board.IsOpenAt(Begun))];
+
+    /// <summary>Where the player stands once all has been sent. Who has no name there stays off the boards.</summary>
+    public async Task<IReadOnlyList<BoardPlace>> Places(LeaderBoardData boards, Task sent)
+    {
+        await sent;
+        var places = new List<BoardPlace>();
+        foreach (LeaderBoardTypeData board in string.IsNullOrEmpty(boards.PlayerName) ? [] : OpenFor(boards))
+        {
+            if (await boards.QueryRanking(board.Name) is { } all && all.FindIndex(static one => one.UserId == Account.Instance.UserId) is >= 0 and var ahead)
+                places.Add(new(board, ahead + 1, all.Count));
+        }
+        return places;
+    }
 }
+
+/// <summary>The player among all who stand on a board.</summary>
+public sealed record BoardPlace(LeaderBoardTypeData Board, int Place, int All);

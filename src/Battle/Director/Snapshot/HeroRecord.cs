@@ -42,7 +42,8 @@ static class HeroRecord
         deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
         bool isCaught = world.TryGet(hero, out ParkourState run) && run.IsCaught;
         Entity killer = isCaught ? world.Query<ParkourEnemy>().ToList().FirstOrDefault() : world.TryGet(hero, out Dead fall) ? fall.Killer : Entity.Null;
-        deeds.Foe = !isCaught && !world.Has<Dead>(hero) ? Guid.Empty
+        deeds.HasDrowned = world.Has<Dead>(hero) && killer.IsNull && world.TryGet(hero, out LimitData air) && air.Value < 0;
+        deeds.Foe = !isCaught && !world.Has<Dead>(hero) || deeds.HasDrowned ? Guid.Empty
             : world.TryGet(killer, out Enemy foe) ? Content.Enemies.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
     }
 

@@ -114,7 +114,7 @@ public sealed class MailItem : Cell<MailInfo>
         m_TakenRectTransform.Object.Active = taken;
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = state == EnumMailReadState.VersionMismatch ? 0.5f : 1;
         m_NewIconRectTransform.Object.Active = state == EnumMailReadState.Received || reward != null && !taken;
-        m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
+        m_TimeTextRichText.Text = taken ? mail.CreateDateTime.AsDate() : MailText.Days(mail);
         m_OpenButton.Click += () => Form.OpenMail(mail);
     }
 }
@@ -151,7 +151,7 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
         MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
         m_MailTextRichText.Text = MailText.Localize(mail.Content);
-        m_TimeTextRichText.Text = $"{mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture)}   {MailText.Days(mail)}";
+        m_TimeTextRichText.Text = $"{mail.CreateDateTime.AsDate()}   {MailText.Days(mail)}";
         Refresh();
     }
 

@@ -250,7 +250,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             player.Mails.Add(new MailInfo
             {
                 Id = -1L - (uint)Neighbourhood.HashCode(board.Name), From = "Marlo", To = userId,
-                Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},{board.Heading}"),
+                Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.NameKey})"),
                 CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesWait)).ToUnixTimeSeconds(),
                 ExtraInfo = RewardText.Write(band.Rewards.Select(reward => reward is MedalRewardConfig medal ? For(board, medal) : reward)),
             });
