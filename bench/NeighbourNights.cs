@@ -8,7 +8,8 @@ namespace Bench;
 
 /// <summary>
 /// Lets a scripted player fight the nights that boards count, as a newcomer and after a week and a month, and keeps what he
-/// reaches: the neighbours on the built-in boards have their scores from there.
+/// reaches: the neighbours on the built-in boards have their scores from there. Not everybody plays as well as he does, so
+/// some fall after a third or two thirds of such a night.
 /// </summary>
 static class NeighbourNights
 {
@@ -20,26 +21,29 @@ static class NeighbourNights
     public static void Write(int nights)
     {
         var asked = (from mode in modes from account in accounts from seed in Enumerable.Range(1, nights) select (mode, account, seed)).ToArray();
-        NeighbourNight[] played = Balance.InParallel(asked, static one => Play(one.mode, one.account, (uint)one.seed));
-        string lines = string.Join(",\n", played.Select(static night =>
+        NeighbourNight[][] played = Balance.InParallel(asked, static one => Play(one.mode, one.account, (uint)one.seed));
+        string lines = string.Join(",\n", played.SelectMany(static night => night).Select(static night =>
             $"    {JsonSerializer.Serialize(new { Mode = $"{night.Mode}", night.Kills, night.Seconds, night.Won, night.Rounds })}"));
         File.WriteAllText("content/config/services/neighbour-nights.json",
             $"// Made by \"bench -- neighbours\": what scripted players reach, from the weakest account to the strongest.\n{{\n  \"$type\": \"NeighbourNights\",\n  \"Nights\": [\n{lines}\n  ]\n}}\n");
     }
 
-    static NeighbourNight Play(MapMode mode, string account, uint seed)
+    static NeighbourNight[] Play(MapMode mode, string account, uint seed)
     {
         using App app = Balance.NewApp();
         HeadlessBattle battle = new Night([$"{mode}", $"account={account}"]).Begin(app, seed, ScriptedPlayer.Fight);
-        while (battle.Result == null && battle.Director.Time < (mode == MapMode.Endless ? LongestEndless : LongestNight))
-            battle.Play(60);
         var statistics = battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!;
-        var night = new NeighbourNight
+        var minutes = new List<NeighbourNight>();
+        while (battle.Result == null && battle.Director.Time < (mode == MapMode.Endless ? LongestEndless : LongestNight))
         {
-            Mode = mode, Kills = statistics.KillEnemyCount, Seconds = (int)battle.Director.Time, Won = battle.Result == BattleResult.Victory,
-            Rounds = battle.Director.TotalEndlessRound,
-        };
+            battle.Play(60);
+            minutes.Add(new NeighbourNight
+            {
+                Mode = mode, Kills = statistics.KillEnemyCount, Seconds = (int)battle.Director.Time, Won = battle.Result == BattleResult.Victory,
+                Rounds = battle.Director.TotalEndlessRound,
+            });
+        }
         battle.Leave();
-        return night;
+        return [minutes[minutes.Count / 3], minutes[minutes.Count * 2 / 3], minutes[^1]];
     }
 }

@@ -46,6 +46,8 @@ public interface IEnemySpawnComponent
     bool DisableDifficult => false;
     int EndlessLoopRound { get; }
     void EnqueModifyExp(float expCount);
+    /// <summary>Gems that he picked up, which may be worth more than they were.</summary>
+    void GatherExp(float expCount) => EnqueModifyExp(expCount);
     void EnqueModifyCoin(int expCount);
     Action<bool>? OnDayAlternatesWithNight { get; set; }
     /// <summary>Materials found in this battle.</summary>

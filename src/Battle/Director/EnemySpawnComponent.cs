@@ -58,13 +58,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         await screens.SetProgress(5);
         await loader.UnloadHall();
         screens.SetProgress(10).Forget();
-        bool isLoaded = false;
-        await loader.LoadMap(hero, skin, map.Guid, mode, snapshot, share =>
-        {
-            if (!isLoaded) // a late word would take back the last one
-                screens.SetProgress((int)(share * 100)).Forget();
-        });
-        isLoaded = true;
+        await loader.LoadMap(hero, skin, map.Guid, mode, snapshot, share => screens.SetProgress((int)(share * 100)).Forget());
         screens.LoadHud();
         await screens.SetProgress(100);
         screens.HideLoading();
@@ -247,6 +241,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
     public void EnqueueFunc(Func<CancellationToken, Task> work) => night.Queue.Enqueue((_, left) => work(left));
     public void EnqueModifyExp(float expCount) => night.Queue.Enqueue(static (count, left) => BattleContext.Running.Gains.ModifyExp(count, left), expCount);
+    public void GatherExp(float expCount) => EnqueModifyExp(night.Choices.Gather(expCount));
     public void EnqueModifyCoin(int expCount) => night.Queue.Enqueue(static (count, _) => BattleContext.Running.Gains.ModifyCoin((int)count), expCount);
 
     // What the player sees.

@@ -59,7 +59,8 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     void SendShockWave(float radius, float distance, float damage)
     {
         const float Seconds = 3;
-        World.Create(new Parent(Hero), new Translation(), new LocalToWorld(), new SelfDestroy(Seconds),
+        Vector2 place = World.Get<Translation>(Hero).XY; // nothing follows a hero who has fallen
+        World.Create(new Translation(place), LocalToWorld.At(place, 1), new SelfDestroy(Seconds),
             new ShockWave { Count = new IntNumeric(1), Interval = 1, Radius = radius, Distance = distance, Damage = damage, Time = 1 });
     }
 
@@ -80,7 +81,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         CancellationToken left = Battle.Ended;
         Night.Screens.ShowDirection(false);
         Entity body = World.Create(World.Get<Translation>(Hero), new Rotation(), new NonUniformScale(1), new LocalToWorld(), look, World.Get<SpritePivot>(Hero),
-            SpriteColor.White, new SpriteMatrix(), animator, new SpriteIndex(), new SpriteSheetAnimationData(), new PlayAnim(Animations.Fall));
+            SpriteColor.White, new SpriteMatrix(), animator, new SpriteIndex(), new SpriteSheetAnimationData(), new PlayAnim(Animations.Fall), new StandsOut());
         World.Put(body, World.TryGet(Hero, out Light light) ? light : new Light { Radius = SpriteSheetRenderSystem.HeroGlow });
         await Wait.Seconds(FallSeconds, left);
         Fade(body, FadeSeconds, left).Forget();

@@ -37,7 +37,7 @@ public sealed class PlayerControllerSystem : BattleSystem
         if (experience > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Experience");
-            Services.EnemySpawn.EnqueModifyExp(experience / PartsOfOne);
+            Services.EnemySpawn.GatherExp(experience / PartsOfOne);
         }
         if (coins > 0)
         {

@@ -5,8 +5,15 @@ namespace Vornhald.Battle.Movement;
 sealed class QuadrantSystem : BattleSystem
 {
     SpatialHash props = null!, bullets = null!;
+    Query bosses = null!, smallBosses = null!;
+    readonly List<Entity> great = [];
 
-    protected override void OnCreate() => (props, bullets) = (Battle.Get<Quadrants>().Props, Battle.Get<Quadrants>().Bullets);
+    protected override void OnCreate()
+    {
+        (props, bullets) = (Battle.Get<Quadrants>().Props, Battle.Get<Quadrants>().Bullets);
+        bosses = World.Query<Boss, ORCAAgent>(typeof(Dead), typeof(Destroy));
+        smallBosses = World.Query<SmallBoss, ORCAAgent>(typeof(Dead), typeof(Destroy));
+    }
 
     /// <summary>Nobody is left: the last entries go, too.</summary>
     protected override void OnStop() => Update();
@@ -18,8 +25,22 @@ sealed class QuadrantSystem : BattleSystem
         bullets.Begin(Count(nameof(Bullet)));
         base.Update();
         Units.End();
+        NoteBosses();
         props.End();
         bullets.End();
+    }
+
+    void NoteBosses()
+    {
+        great.Clear();
+        bosses.Collect(great);
+        smallBosses.Collect(great);
+        Units.Foremost.Clear();
+        foreach (Entity boss in great)
+        {
+            if (!World.Get<ORCAAgent>(boss).IgnoreQuadrant)
+                Units.Foremost.Add(World.Get<Translation>(boss).XY);
+        }
     }
 
     void Unit(Job j, in Translation place, in ORCAAgent agent)

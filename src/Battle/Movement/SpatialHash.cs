@@ -22,6 +22,9 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
 
     int size;
 
+    /// <summary>Those of them who count for more than all others: whoever aims takes the nearest of these first.</summary>
+    public List<Vector2> Foremost { get; } = [];
+
     public int Count => starts[Nowhere];
     public ReadOnlySpan<QuadrantData> All => sorted.AsSpan(0, Count);
 

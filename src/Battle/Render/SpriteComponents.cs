@@ -55,6 +55,9 @@ public struct SpriteLightColor
     public Vector3 LastFrameColor;
 }
 
+/// <summary>Seen before every crowd, as the hero is.</summary>
+public struct StandsOut;
+
 /// <summary>Which point of its picture an entity stands on: (0.5, 0) is the middle of the lower edge.</summary>
 public struct SpritePivot(float x, float y)
 {

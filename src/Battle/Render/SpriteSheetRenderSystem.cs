@@ -141,8 +141,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             Add(quad, sprite, color, color.Value, quad.Position.Z + BeforeCrowd, j.Self.Index);
     }
 
-    /// <summary>The hero stands before every crowd and its numbers, cut out with a white edge, unless he hides.</summary>
-    [All<Player>]
+    /// <summary>The hero stands before every crowd and its numbers, cut out with a white edge, unless he hides. So does he when he has fallen.</summary>
+    [Any<Player, StandsOut>]
     void CutOut(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
         SpriteColor white = color with { WhiteProgress = 1 };

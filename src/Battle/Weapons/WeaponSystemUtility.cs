@@ -24,7 +24,7 @@ public static class WeaponSystemUtility
                 weapon.StandardAngle = stick.Angle() + spread;
                 break;
             case DirType.NearestEnemy:
-                weapon.StandardAngle = Towards(FindNearestEnemy(units, place, hero));
+                weapon.StandardAngle = Towards(FindNearestEnemy(units, place, hero, isAtHand: weapon.FollowPlayerMove));
                 break;
             case DirType.SecondNearestEnemy:
                 weapon.StandardAngle = Towards(FindSecondNearestEnemy(units, place, hero));
@@ -51,8 +51,19 @@ public static class WeaponSystemUtility
         float Towards(Vector2? target) => (target - place ?? stick).Angle() + spread;
     }
 
-    /// <summary>None with nobody in reach.</summary>
-    public static Vector2? FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero) => FindNearest(units, place, hero)?.First;
+    /// <summary>None with nobody in reach. A boss within reach comes before all others, however near they are.</summary>
+    /// <param name="isAtHand">What is aimed stays beside the hero.</param>
+    public static Vector2? FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero, bool isAtHand = false)
+    {
+        Vector2? boss = null;
+        float least = isAtHand ? reaches[0] : reaches[^1];
+        foreach (Vector2 one in units.Foremost)
+        {
+            if (Vector2.Distance(one, place) <= least)
+                (boss, least) = (one, Vector2.Distance(one, place));
+        }
+        return boss ?? FindNearest(units, place, hero)?.First;
+    }
 
     /// <summary>The nearest when he is alone.</summary>
     public static Vector2? FindSecondNearestEnemy(SpatialHash units, Vector2 place, Entity hero) =>

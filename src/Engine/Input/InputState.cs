@@ -7,7 +7,13 @@ public enum PointerPhase { Moved, Down, Up, Wheel }
 /// <summary>Mouse and touch alike, in canvas units with y up. Id 0 is the mouse.</summary>
 public readonly record struct PointerEvent(PointerPhase Phase, int Id, Vector2 Position, Vector2 Wheel = default);
 
-public readonly record struct KeyEvent(Key Key, bool IsDown, bool IsRepeat = false);
+public readonly record struct KeyEvent(Key Key, bool IsDown, bool IsRepeat = false)
+{
+    // What else was held when it was pressed: a late frame hears of both when they are long released.
+    public bool HasShift { get; init; }
+    public bool HasControl { get; init; }
+    public bool HasAlt { get; init; }
+}
 
 /// <summary>Typed text, or the text that an input method is still composing.</summary>
 public readonly record struct TextEvent(string Text, bool IsComposing = false);
@@ -43,7 +49,7 @@ public sealed class InputState
 
     public void Add(in KeyEvent key)
     {
-        Keys.Add(key);
+        Keys.Add(key with { HasShift = IsHeld(Key.Shift), HasControl = IsHeld(Key.Control), HasAlt = IsHeld(Key.Alt) });
         if (key.IsDown)
             held.Add(key.Key);
         else

@@ -22,6 +22,7 @@ public static class ContentForAll
         account.StoryData.CheckNewStory();
         account.DialogData.AddGuests();
         account.CheckHeroSkin();
+        account.HeroData.Climb();
     }
 
     /// <summary>What breakthroughs of heroes give, for those who had made them before they gave it.</summary>

@@ -33,6 +33,8 @@ static class ContentRules
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];
         Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
+        foreach (MapMode mode in (MapMode[])[MapMode.Easy, MapMode.Normal, MapMode.Nightmare, MapMode.Standard, MapMode.Wild, MapMode.Endless])
+            Demand(heroes.MapModeExpRatioList.Exists(entry => entry.MapMode == mode && entry.Ratio > 0), $"Heroes learn nothing in nights of the mode {mode}: it needs a Ratio in MapModeExpRatioList.");
         Demand(Content.Weapons.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
         foreach (IGrouping<int, MapConfig> same in Content.Maps.Values.GroupBy(static map => map.MapIndex))

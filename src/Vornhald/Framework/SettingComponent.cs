@@ -51,7 +51,7 @@ public sealed class SettingComponent : FrameworkComponent
     {
         foreach (KeyEvent key in app.Input.Keys)
         {
-            if (key is { IsDown: true, IsRepeat: false } && (key.Key == Key.F11 || key.Key == Key.Enter && app.Input.IsHeld(Key.Alt)))
+            if (key is { IsDown: true, IsRepeat: false } && (key.Key == Key.F11 || key.Key == Key.Enter && key.HasAlt))
                 IsFullScreen = !IsFullScreen;
         }
     }

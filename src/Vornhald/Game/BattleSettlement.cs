@@ -56,6 +56,8 @@ public sealed partial class BattleSettlement
     public IReadOnlyList<WeaponWork> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
+    /// <summary>Comes when the boards have answered; none for nights that don't count there.</summary>
+    public Task<IReadOnlyList<BoardPlace>>? Places { get; private set; }
 
     WeaponWork Work(WeaponDetail weapon)
     {
@@ -89,13 +91,18 @@ public sealed partial class BattleSettlement
         bool wasAlone = account.IsCompletePlayIndependently;
         settlement.Book(account);
         account.Settle(night);
+        BoardScores? scores = settlement.Scores;
+        if (scores != null)
+            account.LeaderBoardData.Keep(scores);
         game.AutoCheckSaveAndUpload();
         game.Stage.GiveUpBook(night);
         Unpack();
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
-        settlement.Scores?.Send().Forget();
+        Task sent = account.LeaderBoardData.SendNights(asks: true);
+        settlement.Places = scores?.Places(account.LeaderBoardData, sent);
+        (settlement.Places ?? sent).Forget(); // whether or not somebody reads it
         return settlement;
     }
 

@@ -40,7 +40,7 @@ public static class Claim
         }
         List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
         RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
-            + (sum.Count > Named ? "…" : "")), "event:/UI/Button/Button-ReceiveReward");
+            + (sum.Count > Named ? "…" : "")), "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
 
     /// <summary>Returns what was really given: what the player has already is exchanged.</summary>

@@ -3,12 +3,13 @@ namespace Vornhald.Game;
 /// <summary>Rewards on their way to the account. <see cref="Claim"/> and <see cref="Deal"/> also save and show them.</summary>
 public static class Payout
 {
-    /// <summary>Rewards that are left to chance are drawn now; others stay as they are. None when nothing can be drawn.</summary>
+    /// <summary>Rewards that are left to chance are drawn now, and gifts grow no more; others stay as they are. None when nothing can be drawn.</summary>
     public static RewardBaseConfig? ToFixed(RewardBaseConfig? reward) => reward switch
     {
         RandomRewardBaseConfig random => random.GetRandomReward(),
-        UnKnowBoxRewardConfig => Weighted.Pick(
-            Database.Get<StoreItemOverSeaCommonPropDataBase>().UnKnowBoxWeightList, static entry => entry.Weight)?.Reward,
+        UnKnowBoxRewardConfig => ToFixed(Weighted.Pick(
+            Database.Get<StoreItemOverSeaCommonPropDataBase>().UnKnowBoxWeightList, static entry => entry.Weight)?.Reward),
+        CoinRewardConfig { Grows: true } gift => new CoinRewardConfig(gift.GetCount()),
         _ => reward,
     };
 

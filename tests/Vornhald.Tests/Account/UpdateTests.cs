@@ -61,6 +61,24 @@ public sealed class UpdateTests : IDisposable
         Assert.NotNull(account.MapData.GetMapItemData(further.Guid));
     }
 
+    /// <summary>Levels took up to 65,000 experience once.</summary>
+    [Fact]
+    public void Whoever_had_learned_more_than_a_level_takes_now_climbs_at_his_next_login()
+    {
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        HeroDatabase heroes = Database.Get<HeroDatabase>();
+        HeroItemData hero = account.HeroData.HeroItemList[0];
+        (OverseasHeroLevelConfig first, OverseasHeroLevelConfig second) = (heroes.OverseasHeroLevelConfigList[0], heroes.OverseasHeroLevelConfigList[1]);
+        (int now, first.NeedExp) = (first.NeedExp, 1000);
+        hero.AddHeroExp(now + second.NeedExp + 5);
+        Assert.Equal(1, hero.HeroLevel);
+        first.NeedExp = now;
+        account.AddFromContent();
+        Assert.Equal((3, 5), (hero.HeroLevel, hero.HeroExp));
+        account.AddFromContent();
+        Assert.Equal((3, 5), (hero.HeroLevel, hero.HeroExp));
+    }
+
     [Theory]
     [InlineData(15, 0)]
     [InlineData(40, 5000)]

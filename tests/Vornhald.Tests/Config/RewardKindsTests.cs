@@ -1,6 +1,7 @@
 using Engine.Data;
 using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.PlayerData;
+using Vornhald.Services.Local;
 
 namespace Tests.Config;
 
@@ -106,5 +107,33 @@ public sealed class RewardKindsTests
         List<RewardBaseConfig> given = Payout.Give([new HeroRewardConfig { HeroGuid = hero }, new HeroRewardConfig { HeroGuid = thing }]);
         Assert.IsType<MaterialRewardConfig>(given[0]);
         Assert.IsType<HeroRewardConfig>(given[1]);
+    }
+
+    /// <summary>Nobody who earns 6,000 coins a night gets 300 of them for a day's work.</summary>
+    [Fact]
+    public void Gifts_that_come_again_grow_with_the_player_and_purchases_do_not()
+    {
+        CoinRewardConfig gift = new(300) { Grows = true }, bought = new(300);
+        Assert.Equal((300, 300), (gift.GetCount(), bought.GetCount()));
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 100);
+        Assert.InRange(gift.GetCount(), 600, 1500);
+        int all = 2 * gift.GetCount() + bought.GetCount();
+        long before = account.Coin.Value;
+        Assert.Equal(all, Payout.Gather(Payout.Give([gift, bought, gift])).Single().GetCount());
+        Assert.Equal(before + all, account.Coin.Value);
+
+        RewardBaseConfig?[] again =
+        [
+            .. Database.Get<MonthlySignInDataBase>().Values.SelectMany(static day => day.MonthlySigninReward),
+            .. Database.Get<ActivityDatabase>().Values.SelectMany(static festival => festival.ContentConfigs).OfType<PassOverSeaReward>()
+                .SelectMany(static season => season.RewardItems).SelectMany(static row => new[] { row.FreeReward, row.PaidReward }),
+            .. Database.Get<DailyTaskDatabase>().Values.SelectMany(static task => task.RewardList),
+            .. Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards.Select(static row => row.Reward),
+            .. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.Reward),
+            .. Database.Get<DailyTaskRewardDatabase>().Values.SelectMany(static chest => chest.RewardList).SelectMany(static step => step),
+            .. Database.Get<WatchCalendar>().Rewards.Concat(Database.Get<WatchCalendar>().EndlessRewards).SelectMany(static place => place.Rewards),
+        ];
+        Assert.NotEmpty(again.OfType<CoinRewardConfig>());
+        Assert.All(again.OfType<CoinRewardConfig>(), static coins => Assert.True(coins.Grows, $"{coins.RewardCoin} coins"));
     }
 }

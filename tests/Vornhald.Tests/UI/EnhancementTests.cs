@@ -103,6 +103,39 @@ public class EnhancementTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Nobody_makes_his_nights_harder_by_mistake_or_for_good()
+    {
+        using var game = new GameDriver();
+        Account account = game.OldPlayer();
+        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SkipLast(1).SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!))
+        {
+            for (int level = 1; level < rule.MaxLevel; level++)
+                account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
+        }
+        var form = game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(1);
+        Assert.NotEqual(GlobalEnhancementConfig.Difficulty, form.Selected.Guid); // not even when there is nothing else to buy
+        GlobalEnhancementConfig tide = GlobalEnhancementData.GetGlobalEnhancementType(GlobalEnhancementConfig.Difficulty).Config!;
+        form.Select(tide);
+        account.AddCoin(tide.CoinCost - account.Coin.Value);
+        tide.MaterialNeedNum.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        (int, long) Tide() => (account.GlobalEnhancementData.GetLevel(tide.Guid), account.Coin.Value);
+        foreach ((string button, string answer, (int, long) then) in ((string, string, (int, long))[])
+            [("UpGrade", "CancelButton", (0, tide.CoinCost)), ("UpGrade", "Button", (1, 0)), ("Lower", "CancelButton", (1, 0)), ("Lower", "Button", (0, tide.CoinCost / 2))])
+        {
+            game.Press(button);
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.5);
+            game.Photograph($"enhancements-{button}");
+            game.Press($"ButtonGroup/{answer}");
+            game.Pass(0.5);
+            Assert.Equal(then, Tide());
+        }
+        Assert.Null(game.Find("Lower"));
+        game.ExpectNoErrors();
+    }
+
     [Theory]
     [InlineData("en"), InlineData("zh-Hans")]
     public void A_newcomer_raises_his_first_one_at_the_expense_of_the_house(string locale)

@@ -34,6 +34,8 @@ public class RewardTests
         game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
         game.Strike(Key.Escape);
         game.WaitFor("closed form", () => closed);
+        game.Open(RewardUIForm.OpenAsync(granted)); // the next ones are seen, too
+        Assert.Equal(1, game.Forms.Top!.SceneObject.Get<CanvasGroup>()!.Alpha);
         game.ExpectNoErrors();
     }
 

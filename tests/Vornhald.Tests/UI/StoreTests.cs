@@ -155,6 +155,24 @@ public class StoreTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Whoever sells violet eyes and has none isn't led on to give his clear ones for them.</summary>
+    [Fact]
+    public void Selling_eyes_costs_no_others()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCurrency(60, CurrencyType.Diamond);
+        game.Open<StoreOverSeaUIForm>();
+        game.Pass(0.5);
+        long coins = account.Coin.Value;
+        game.Press("GetCoin");
+        game.Pass(0.4);
+        game.Press("ExchangeCurrencyPanel/Window/Confirm");
+        game.Pass(0.6);
+        Assert.False(game.Forms.Has<SkipToStoreCurrencyUIForm>());
+        Assert.Equal((coins, 0, 60), (account.Coin.Value, account.BindDiamond.Value, account.Diamond.Value));
+    }
+
     [Fact]
     public void Too_few_eyes_lead_to_more()
     {

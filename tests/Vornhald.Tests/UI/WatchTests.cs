@@ -14,13 +14,11 @@ public class WatchTests
     }
 
     [Fact]
-    public void A_new_name_is_saved_together_with_its_price()
+    public void Another_name_costs_nothing()
     {
         using var game = new GameDriver(1080, 1920);
         Account account = Experienced(game);
         account.LeaderBoardData.PlayerName = "Mara";
-        account.AddCurrency(500, CurrencyType.BindDiamond);
-        long eyes = account.BindDiamond.Value;
         game.Game.SaveAccount();
         game.Open<PlayerInfoSettingUIForm>();
         game.Press("EditName");
@@ -29,9 +27,7 @@ public class WatchTests
         game.Press("EditNameBackground/Confirm");
         game.WaitFor("the name", () => account.LeaderBoardData.PlayerName == "Nilo");
         game.Pass(0.2);
-        static (string?, long) Of(Account saved) => (saved.LeaderBoardData.PlayerName, saved.BindDiamond.Value);
-        Assert.Equal(("Nilo", eyes - 500), Of(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!));
-        Assert.Equal(("Mara", eyes), Of(game.Game.Save.LoadBackup<Account>(GameHost.AccountFile).Value!)); // and not one of them first
+        Assert.Equal(("Nilo", 0), (game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.LeaderBoardData.PlayerName, account.BindDiamond.Value));
         game.ExpectNoErrors();
     }
 
@@ -210,6 +206,8 @@ public class WatchTests
                 kills = Kills += 13;
                 ResultUIForm.Show(BattleResult.Defeat);
                 game.WaitFor<ResultUIForm>();
+                game.Pass(2);
+                Assert.Matches(@"^Defeated: No\. \d+ of \d+$", game.Text("Warning"));
             }
             game.Pass(2);
             Assert.Equal($"{kills}", Score(game, Account.Instance));

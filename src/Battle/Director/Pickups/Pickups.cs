@@ -5,9 +5,9 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 {
     const float HealPoints = 60;
 
-    /// <summary>Ranked and endless nights, and runs, have only what their waves name.</summary>
+    /// <summary>Every night begins with something to choose. Runs and later loops have only what their waves name.</summary>
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
-        Night.IsForBoards || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
+        Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
     public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
     {
@@ -56,7 +56,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         var points = new Buf<RestoreHpEvent>();
         points.Add(new RestoreHpEvent(HealPoints));
         return Battle.Particles.CreatePickup(
-            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.JustOutOfViewOfHero(), points, usePlayerPickRange: false);
+            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.OutOfViewOfHero(), points, usePlayerPickRange: false);
     }
 
     Entity GenerateMagnetProps()
@@ -110,7 +110,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
             ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
-    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.JustOutOfView(), new Cd());
+    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.OutOfView(), new Cd());
 
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)

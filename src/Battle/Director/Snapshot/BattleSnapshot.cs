@@ -77,10 +77,10 @@ public sealed partial class BattleSnapshot
     public bool m_IsOver;
     public BattleResult m_Result;
     public NightDeeds m_Deeds = new();
-    /// <summary>Until the last wave has come. An endless run has none.</summary>
+    /// <summary>Until the end of a run, or until the boss who ends the night comes; how long he takes nobody knows. 0 without end.</summary>
     public float SecondsLeft(MapConfig? map) => map is ParkourMapConfig run ? Math.Max(0, run.VictoryTime - m_RunTimer)
         : m_MapMode == MapMode.Endless || map?.GetEnemyGroupConfigAsset(m_MapMode) is not { } waves ? 0
-        : Math.Max(0, waves.EnemyGroupConfigs.Skip(m_EnemyGroupIndex).Sum(static round => round.MaxTime) - m_RoundTime);
+        : Math.Max(0, waves.EnemyGroupConfigs.SkipLast(1).Skip(m_EnemyGroupIndex).Sum(static round => round.MaxTime) - m_RoundTime);
 
     /// <summary>How often he may still get up, and for what.</summary>
     public MechanicsData m_Rules;
@@ -93,6 +93,8 @@ public sealed partial class BattleSnapshot
     public List<FelledBoss> m_FelledBosses = [];
     /// <summary>He had taken nothing yet of what a new level or a chest offered him.</summary>
     public bool m_IsChoosing;
+    /// <summary>Levels, chests and stores that are behind him, whatever he took there.</summary>
+    public int m_Choices;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -28,6 +28,8 @@ public sealed class NightDeeds
     public float HpRecovery, Defence;
     /// <summary>The kind of creature that felled him; none while he stands.</summary>
     public Guid Foe;
+    /// <summary>Nobody did: he had no air left.</summary>
+    public bool HasDrowned;
     /// <summary>Stories of which he has found something, with the stage that had laid it there.</summary>
     public Dictionary<Guid, int> StoryFinds = [];
     /// <summary>Stages whose creature got away.</summary>

@@ -1,17 +1,42 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>Nobody waits long for something to choose: after a while what is missing for the next level comes by itself.</summary>
+/// <summary>
+/// Nobody waits long for something to choose. Each level takes more than the last, so gems become worth more, too: whoever
+/// gathers them has his level in time, however late it is. Who doesn't waits longer, and gets what is missing in the end.
+/// </summary>
 sealed class ChoicePace(NightCourse night) : NightPart(night)
 {
     /// <summary>Seconds since the last level or chest.</summary>
     const float Patience = 30, Longest = 42;
+    /// <summary>From one level to the next for whoever gathers this part of what falls.</summary>
+    const float Pace = 27, Gathered = 0.5f;
+    /// <summary>Seconds over which gems are counted, so that a lull doesn't make the next one a treasure, nor a magnet ten levels.</summary>
+    const float Memory = 30;
+    const float MostWorth = 30;
 
     int choices = -1;
     float since, next;
+    /// <summary>Experience in a second, as it was worth when it fell.</summary>
+    float falling, gathering;
+    float last = -1, fallen, gathered;
+
+    /// <summary>How many times its own worth a gem brings now.</summary>
+    float worth = 1;
+
+    /// <summary>What gems bring that he picks up now.</summary>
+    public float Gather(float experience)
+    {
+        gathered += experience;
+        return experience * worth;
+    }
 
     public void Tick()
     {
-        if (Night.IsForBoards || Night.Map is ParkourMapConfig) // nothing that he could choose helps him up the lane
+        if (Night.Map is ParkourMapConfig) // nothing that he could choose helps him up the lane
+            return;
+        float need = Gains.LevelUpNeed(Gains.Level + 1);
+        WeighGems(need);
+        if (Night.IsForBoards)
             return;
         int now = Gains.Level + Gains.TreasureChestCount;
         if (now != choices)
@@ -19,8 +44,19 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
         if (Night.Time < next)
             return;
         next++;
-        float missing = Gains.LevelUpNeed(Gains.Level + 1) - Gains.Exp;
-        if (missing > 0)
-            Night.Director.EnqueModifyExp(missing / Math.Max(1, since + Longest - Night.Time));
+        if (need > Gains.Exp)
+            Night.Director.EnqueModifyExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
+    }
+
+    void WeighGems(float need)
+    {
+        float all = Battle.Frame.Find<DropSystem>()?.FallenExp ?? 0;
+        if (last < 0) // also when an interrupted night goes on
+            (last, fallen, falling, gathering) = (Night.Time, all, need / Pace, need / Pace);
+        float passed = Night.Time - last;
+        falling += (all - fallen - falling * passed) / Memory;
+        gathering += (gathered - gathering * passed) / Memory;
+        (last, fallen, gathered) = (Night.Time, all, 0);
+        worth = Math.Clamp(need / (Pace * Math.Max(gathering, Gathered * falling)), 1, MostWorth);
     }
 }

@@ -6,8 +6,6 @@ namespace Vornhald.Battle.Director;
 sealed class Groups(NightCourse night) : NightPart(night)
 {
     const float PollingSeconds = 1;
-    /// <summary>Without end, who can't be beaten yet doesn't keep the others away: the night would stand still.</summary>
-    const float LongestWait = 120;
 
     /// <summary>Where those who come at once shall stand.</summary>
     readonly List<Vector2> places = [];
@@ -45,12 +43,8 @@ sealed class Groups(NightCourse night) : NightPart(night)
             Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count));
         else
             await SpawnOverTime(group, subGroup, creatures, count, left);
-        if (subGroup.WaitAllDead)
-        {
-            float until = Night.IsEndless ? Night.Time + LongestWait : float.MaxValue;
-            while (Night.Time < until && creatures.Exists(Night.Creatures.Fights))
-                await Wait.Seconds(PollingSeconds, left);
-        }
+        while (subGroup.WaitAllDead && !Night.IsEndless && creatures.Exists(Night.Creatures.Fights)) // an endless night doesn't stand still for anybody
+            await Wait.Seconds(PollingSeconds, left);
         if (subGroup.DeadInNextGroup)
             DieWithRound(creatures, round, left).Forget();
     }

@@ -93,7 +93,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Battle.Frame.Find<OuterSystem.PropsSystem>()?.ResetAllFarExp();
         if (past == 0)
             await Night.Festivals.Come(round, left);
-        Task creatures = Night.Groups.StartSpawnGroups(Night.IsForBoards ? group : Crowds.For(Waves, round, Crowds.Strength(Battle)), left, past);
+        Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);
         if (Night.IsRunning)
         {
             Night.Pickups.Put(pickups, round, group.MaxTime, left);

@@ -11,6 +11,8 @@ public sealed class Animator : Component
 
     readonly Dictionary<string, LayoutState> states = [];
     LayoutState? playing;
+    /// <summary>A stand-in by which it has gone: no state of its own takes that back.</summary>
+    LayoutState? gone;
     TaskCompletionSource? done;
     string playingName = "";
     float time;
@@ -28,9 +30,12 @@ public sealed class Animator : Component
         if (playing is { } before)
             Show(before, before.Seconds); // or what it has begun would stay half-way
         Stop();
+        if (gone != null)
+            Show(gone, 0);
         playingName = state;
-        playing = states.TryGetValue(state, out LayoutState? own) ? own
-            : StandIn(state.Contains("isappear") || state.Contains("Close") || state.Contains("Hide"));
+        bool goes = state.Contains("isappear") || state.Contains("Close") || state.Contains("Hide");
+        playing = states.TryGetValue(state, out LayoutState? own) ? own : StandIn(goes);
+        gone = own == null && goes ? playing : null;
         time = 0;
         done = new TaskCompletionSource();
         Task ended = done.Task;

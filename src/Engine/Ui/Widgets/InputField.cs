@@ -95,7 +95,7 @@ public sealed class InputField : Widget, IPointerTarget
         foreach (KeyEvent key in input.Keys)
         {
             if (key.IsDown && composing == "")
-                Press(key.Key, input.IsHeld(Key.Control), input.IsHeld(Key.Shift));
+                Press(key.Key, key.HasControl, key.HasShift);
         }
     }
 

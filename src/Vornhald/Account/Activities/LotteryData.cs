@@ -30,7 +30,8 @@ public sealed class LotteryData
         DialyLotteryConfigItem prize = Weighted.Pick(
             Database.Get<DailyLotteryDatabase>().Values.Find(card => card.LotteryType == type)!.DialyLotteryConfigItems,
             prize => isKind && prize.AwardTitleType == AwardTitleType.Best ? 0 : (int)(prize.AwardRate * 100));
-        lastRandomProbBackUp = new DailyLotteryBackUp { awardTitleType = prize.AwardTitleType, awardRate = prize.AwardRate, awardNumber = prize.AwardNumber };
+        int coins = type == LotteryType.Lucky ? CoinRewardConfig.Grown(prize.AwardNumber) : prize.AwardNumber;
+        lastRandomProbBackUp = new DailyLotteryBackUp { awardTitleType = prize.AwardTitleType, awardRate = prize.AwardRate, awardNumber = coins };
     }
 
     /// <summary>The card is scratched: pays what it hid.</summary>

@@ -49,6 +49,13 @@ public sealed class HeroData
         return hero;
     }
 
+    /// <summary>Since an update a level may take less than somebody has learned towards it.</summary>
+    internal void Climb()
+    {
+        foreach (HeroItemData hero in HeroItemList.Where(static hero => hero.HeroExp > Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp))
+            hero.AddHeroExp(0);
+    }
+
     /// <summary>Battles teach only so much on one day.</summary>
     public int CalculateLimitedExp(int exp) => Math.Clamp(exp, 0, Math.Max(0, MostExpPerDay - m_HeroExpGained));
     public void RecordHeroExpGained(int exp) => m_HeroExpGained += exp;

@@ -103,6 +103,8 @@ public sealed class WeaponItemData
     public IReadOnlyList<PartItemData> PartItemList => m_PartItemList;
     public bool IsNew => m_IsNew;
     public bool Enable { get => m_Enable; set => m_Enable = value; }
+    /// <summary>There are more than it has to keep.</summary>
+    public bool HasSpareColours => m_SuperWeaponDic.Count > FewestColours;
     public int EnableWeaponCount => m_SuperWeaponDic.Values.Count(static isOn => isOn);
     public List<PartType> SupportPartType => [.. m_SuperWeaponDic.Where(static colour => colour.Value).Select(static colour => colour.Key)];
     public int EnablePartCount => m_PartItemList.Count(static part => part.PartState == PartState.Enable);

@@ -122,7 +122,11 @@ public sealed class HousePriceConfig : BaseSerializedConfig
     public CurrencyType CurrencyType;
 }
 
-public sealed class HousePriceDatabase : SerializedDatabase<HousePriceConfig>;
+public sealed class HousePriceDatabase : SerializedDatabase<HousePriceConfig>
+{
+    /// <summary>So many nights after which gifts in coins, where they grow, are worth as much again as at first.</summary>
+    public List<int> GiftsGrowAfter = [];
+}
 
 /// <summary>Thanks for so many points of purchases.</summary>
 public sealed class AccumulatedRechargeConfig : LocSerializedConfig

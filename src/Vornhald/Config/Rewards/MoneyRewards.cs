@@ -3,12 +3,18 @@ namespace Vornhald.Config;
 public sealed class CoinRewardConfig : CountedRewardConfig
 {
     [AtLeast(1)] public int RewardCoin;
+    /// <summary>A gift that is worth more to whoever earns more. What somebody pays for never grows.</summary>
+    public bool Grows;
 
     public CoinRewardConfig() { }
     public CoinRewardConfig(int count) => RewardCoin = count;
 
+    /// <summary>As much again after each number of nights that content names.</summary>
+    public static int Grown(int coins) => coins * (1 + Database.Get<HousePriceDatabase>().GiftsGrowAfter.Count(static nights => Account.StatisticsData.Nights >= nights));
+
     protected override ref int Amount => ref RewardCoin;
-    public override void GetReward() => Account.AddCoin(RewardCoin);
+    public override int GetCount() => Grows ? Grown(RewardCoin) : RewardCoin;
+    public override void GetReward() => Account.AddCoin(GetCount());
     public override PropRarity GetRarity() => PropRarity.White;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
     protected override ItemLook Look => new(Sprites?.CoinIconSprite ?? default, "Script/RewardUI.Coin", "Script/CoinDesc");

@@ -211,7 +211,7 @@ public sealed class SaveDetail : UIGroupBase
         this.use = use;
         (m_Here.Active, m_There.Active) = (!isCopy, isCopy);
         m_PlaceRichText.Text = Ls(isCopy ? "CloudSave.There" : "CloudSave.Here");
-        m_UploadDateRichText.Text = save.LastSaveTime.ToString("yyyy.MM.dd / HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+        m_UploadDateRichText.Text = save.LastSaveTime.AsMoment();
         m_CoinRichText.Text = new Price(save.Coin.Value).Text;
         var heroes = save.HeroData.HeroItemList.Select(static hero => Content.Heroes.Find(hero.Guid) is { } config
             ? (config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs.FirstOrDefault())?.Portrait ?? default : default).ToList();

@@ -8,6 +8,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     RichText m_CoinTextRichText;
     [At("Panel/Gains/Coins/Label")] RichText m_CoinLabelRichText;
     RichText m_HonorTextRichText;
+    [At("Panel/Gains/Honor")] SceneObject m_Honor;
     Button m_RebornButton;
     Button m_AdRebornButton;
     [At("Buttons/Reborn/Label")] RichText m_RebornRichText;
@@ -59,19 +60,22 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         (int coins, int found) = BattleSettlement.CountCoins(night, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
-        m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(night, won).InDigits()}";
+        int honour = BattleSettlement.CountHonor(night, won);
+        m_Honor.Active = honour > 0;
+        m_HonorTextRichText.Text = $"<sprite name=flame> {honour.InDigits()}";
         ShowButtons();
         if (!Array.Exists([m_RebornButton, m_AdRebornButton], static way => way is { Object.Active: true, Interactable: true }))
             (won ? m_ComfirmButton : m_LeaveButton).PressAfter(Read, Released).Forget();
     }
 
-    /// <summary>Who it was, and how far the morning was still off.</summary>
+    /// <summary>Who it was, and how far the end was still off, where that can be known.</summary>
     static string WhatHappened(BattleSnapshot night)
     {
         EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
-        string words = foe == null ? Ls("BattleFinishUI.DefeatDesc") : Ls("Finish.Foe", Text(foe.Name));
-        int left = (int)night.SecondsLeft(Content.Maps.Find(night.m_MapGuid));
-        return left > 0 ? $"{words}\n{Ls("Finish.ToGo", left.AsClock())}" : words;
+        string words = foe != null ? Ls("Finish.Foe", Text(foe.Name)) : Ls(night.m_Deeds.HasDrowned ? "Finish.Drowned" : "BattleFinishUI.DefeatDesc");
+        MapConfig? map = Content.Maps.Find(night.m_MapGuid);
+        int left = (int)night.SecondsLeft(map);
+        return left > 0 ? $"{words}\n{Ls(map is ParkourMapConfig ? "Finish.ToGo" : "Finish.ToLastGuest", left.AsClock())}" : words;
     }
 
     /// <summary>The lives that he has brought along come first and cost nothing, then some are sold for tickets. Runners don't get up.</summary>

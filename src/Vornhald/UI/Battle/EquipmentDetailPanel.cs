@@ -12,6 +12,9 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
     RichText m_TextRichText;
     float readSeconds, scrolledTo;
 
+    /// <summary>Blessings that are offered for it now.</summary>
+    public IReadOnlyList<BlessPart> Cards { get; set; } = [];
+
     protected override void OnOpen()
     {
         WeaponDetail weapon = Given;
@@ -21,6 +24,7 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
         var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(weapon.SuperEquipmentConfig?.Desc ?? recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
         if (EvolutionLabels.Of(weapon) is not "" and { } goal)
             lines.Add(goal);
+        lines.AddRange(EvolutionLabels.Ahead(weapon, Cards));
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)

@@ -17,6 +17,11 @@ static class EvolutionLabels
     public static string Of(WeaponDetail weapon, BlessPart card) => Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal ? ""
         : TextMarks.Highlighted(Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
 
+    /// <summary>What the weapon is on its way to, and where each of these blessings would lead: its name, and what it does.</summary>
+    public static IEnumerable<string> Ahead(WeaponDetail weapon, IEnumerable<BlessPart> cards) =>
+        cards.Select(card => Gains.GetEvolutionGoal(weapon, card)).Prepend(Gains.GetEvolutionGoal(weapon)).Select(static goal => goal?.Config).OfType<SuperEquipmentConfig>().Distinct()
+            .Select(static form => Ls("Named", TextMarks.Highlighted(form.Name.Of(UIComponent.Current.Texts)), form.Desc.Of(UIComponent.Current.Texts)));
+
     /// <summary>All that it has of all that it needs.</summary>
     public static string Share(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? ""
         : $"<sprite name=up> {goal.Parts + goal.Blessings}/{goal.AllParts + goal.AllBlessings}";

@@ -3,11 +3,11 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : Cell<Entity>
 {
-    const float Side = 166, Bottom = 496, Top = 431, WordsAside = 76;
-    /// <summary>What covers the view above.</summary>
-    const float Bar = 250;
-    /// <summary>The second boss, and each further one, covers so much more.</summary>
-    const float BossBar = 110;
+    const float Side = 166, Bottom = 110, AboveInstruments = 496, WordsAside = 76;
+    /// <summary>So far from the lower corners instruments may lie, and so far beside them pointers come down to the edge.</summary>
+    const float AtLeft = 900, AtRight = 434, Slope = 300;
+    /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
+    const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -48,13 +48,25 @@ public sealed class ItemIndicator : Cell<Entity>
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)
             return;
-        float top = Top + BossBar * Math.Max(0, ((BattleInfoUIForm)Parent).Bosses - 1);
-        Transform.AnchoredPosition = Vector2.Clamp(seen, new Vector2(Side, Bottom), canvas - new Vector2(Side, top));
+        float x = Math.Clamp(seen.X, Side, canvas.X - Side), top = Math.Max(Top, BelowBoss + BossBar * (((BattleInfoUIForm)Parent).Bosses - 1));
+        Transform.AnchoredPosition = new Vector2(x, Math.Clamp(seen.Y, Lowest(x, canvas.X), canvas.Y - top));
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         m_DistanceRichText.Rect.AnchoredPosition = new Vector2(0, way.Y < 0 ? WordsAside : -WordsAside); // where the arrow isn't
         int distance = (int)Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
         if (shownDistance.Changes(distance))
             m_DistanceRichText.Text = Ls("Battle.Distance", distance);
+    }
+
+    /// <summary>A narrow window has its instruments all along the lower edge, a wide one in its corners, and air in the middle.</summary>
+    float Lowest(float x, float width)
+    {
+        float besides = (width - Parent.Transform.Size.X) / 2; // where the window is wider than the instruments
+        float free = Math.Min(Outside(besides, besides + AtLeft), Outside(width - besides - AtRight, width - besides));
+        if (GameHost.Current.Stage.MapConfig is { IsPlayerLimit: true })
+            free = Math.Min(free, Outside(width / 2 - Side, width / 2 + Side));
+        return float.Lerp(AboveInstruments, Bottom, Math.Min(1, free / Slope));
+
+        float Outside(float from, float to) => Math.Max(0, Math.Max(from - x, x - to));
     }
 }

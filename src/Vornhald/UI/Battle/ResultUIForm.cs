@@ -107,8 +107,16 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         ShowFacts(settlement);
         m_ExpBar.Show(settlement.Lesson);
         m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "", settlement.HasDrunk ? Ls("BartendWarningDesc") : "").Trim();
+        ShowPlaces().Forget();
         ShowRewards();
         ShowDoubling();
+    }
+
+    /// <summary>A night that counts for boards tells where he stands on them now.</summary>
+    async Task ShowPlaces()
+    {
+        if (settlement!.Places is { } coming && await coming is { Count: > 0 } places && SceneObject.IsAlive())
+            m_WarningRichText.Text = string.Join("    ", places.Select(static one => Ls("Result.Board", one.Board.GetLocName(), one.Place, one.All)));
     }
 
     void ShowOutcome(BattleSettlement night)
@@ -147,7 +155,10 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         Count("Death", night.Deaths);
         Count("Honor", night.Honor);
         Count("Wave", night.Rounds);
-        m_Facts.Find("Honor")!.Active = !night.IsEndless;
+        Count("Lesson", night.Lesson?.Experience ?? 0);
+        bool isFamous = night.Honor > 0 || night.Lesson == null;
+        m_Facts.Find("Honor")!.Active = !night.IsEndless && isFamous;
+        m_Facts.Find("Lesson")!.Active = !night.IsEndless && !isFamous; // who had no frenzy has learnt all the same
         m_Facts.Find("Wave")!.Active = night.IsEndless;
         (float hp, float recovery, float defence) = night.HeroStats;
         m_HpRichText.Text = $"{hp:F0}";

@@ -37,7 +37,7 @@ public sealed class CollectionUIForm : PageUIForm
         m_BotGroupRectTransform.Object.Active = true;
         m_TargetNameRichText.Text = Text(item.Name);
         m_DescRichText.Text = Text(item.Desc);
-        m_TimeRichText.Text = Ls("Collection.Time", Account.Instance.CollectionData.GetConfig(item.Guid).Time.ToString("yyyy-MM-dd", UIComponent.Current.Texts.Culture));
+        m_TimeRichText.Text = Ls("Collection.Time", Account.Instance.CollectionData.GetConfig(item.Guid).Time.AsDate());
         Bind.Sprite(this, m_IconImage, item.Icon);
     }
 }

@@ -22,6 +22,10 @@ static class Labels
     public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("DaysLeft", (int)left.TotalDays)
         : left <= TimeSpan.Zero ? "00:00:00" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
+    /// <summary>10 Nov 2026, or with the time of day behind it.</summary>
+    public static string AsDate(this DateTime day) => day.ToString(Ls("d MMM yyyy|yyyy年M月d日|yyyy年M月d日"), UIComponent.Current.Texts.Culture);
+    public static string AsMoment(this DateTime time) => $"{time.AsDate()} {time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture)}";
+
     /// <summary>Writes on a button, or on whatever else has a label.</summary>
     public static void SetLabel(this SceneObject thing, string text) => thing.Find("Label")!.Get<RichText>()!.Text = text;
 }

@@ -21,7 +21,12 @@ public sealed class RightTips : NoteUIGroup
     public static void ShowTips(string text, float stayTime = 3) => Show(tips => tips.ShowText(text, stayTime, Sounds.Error)).Forget();
 
     /// <summary>Something good that asks for nothing. Several at once are told together.</summary>
-    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear") => Show(tips => tips.Add(text, sound)).Forget();
+    /// <param name="great">What flies from there into the purse.</param>
+    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear", params IReadOnlyList<RewardBaseConfig> great) => Show(tips =>
+    {
+        tips.Add(text, sound);
+        tips.Send(great).Forget();
+    }).Forget();
 
     static async Task Show(Action<RightTips> show) => show(await UIComponent.Current.Overlay<RightTips>());
 
@@ -33,6 +38,16 @@ public sealed class RightTips : NoteUIGroup
         if (news.Count == MostNews)
             news.RemoveAt(0);
         ShowText(string.Join('\n', news.Append(text)), 5, sound, [.. news, text]);
+    }
+
+    /// <summary>As soon as the note is there.</summary>
+    async Task Send(IReadOnlyList<RewardBaseConfig> great)
+    {
+        if (great.Count == 0)
+            return;
+        await Wait.Seconds(SlideSeconds, Released);
+        foreach (RewardBaseConfig reward in great)
+            await Windfall.Fly(reward, m_ToastRectTransform.Center);
     }
 
     async void ShowText(string text, float seconds, string sound, params string[] told)

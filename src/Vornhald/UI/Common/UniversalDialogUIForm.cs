@@ -4,6 +4,8 @@ namespace Vornhald.UI;
 public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
 {
     const float AboveSubLabel = 16;
+    /// <summary>A press that was meant for what lay there before is no answer.</summary>
+    const float SeenAfter = 0.3f;
 
     IconContentUIGroup m_IconContent;
     [At("Background/Content")] RichText m_ContentRichText;
@@ -32,6 +34,15 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
             m_IconContent.Open(data.Thing);
         m_ContentRichText.Text = data.Content ?? "";
         m_ContentRichText.Object.Active = !string.IsNullOrEmpty(data.Content);
+        Listen().Forget();
+    }
+
+    async Task Listen()
+    {
+        CanvasGroup group = SceneObject.Get<CanvasGroup>()!;
+        group.Interactable = false;
+        await Wait.Seconds(SeenAfter, Released);
+        group.Interactable = !isAnswered;
     }
 
     public void AddBtn(string label, Action? onClick, string? subLabel, bool interactable)

@@ -67,20 +67,27 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     public override void OnInit()
     {
         base.OnInit();
-        m_UpGradeButton.Click += () =>
+        m_UpGradeButton.Do(async () =>
         {
+            Price price = new(Needs(Selected));
+            if (Selected.Guid == GlobalEnhancementConfig.Difficulty && !(Deal.CanAfford(price) && await AskForTide()))
+                return;
             int before = Highest;
-            IImprovements.Raise(this, new Price(Needs(Selected)));
+            IImprovements.Raise(this, price);
             if (Highest > before)
                 ShowHighest().Forget();
-        };
+        });
         m_LowerButton.Do(() => IImprovements.Lower(this, Selected.CoinCost / 2));
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         RegisterUIMessageReceiver(UIMessageKey.LessonGift, () => Select(Selected));
         ShowRows().Forget();
-        GlobalEnhancementConfig[] open = [.. Grades.Take(Highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
-        Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
+        GlobalEnhancementConfig[] open = [.. Grades.Take(Highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)
+            .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty)];
+        Select(open.FirstOrDefault(static skill => Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
     }
+
+    /// <summary>Nobody makes all his nights harder by mistake.</summary>
+    Task<bool> AskForTide() => Dialogs.Ask(Text(Selected.Name), Ls("Enhancement.HarderNights", Text(Selected.GetLevelDesc(Levels.GetLevel(Selected.Guid) + 1))), Ls("Enhancement.Harder"));
 
     /// <summary>They grow upwards, and begin where the player is.</summary>
     async Task ShowRows()

@@ -25,7 +25,7 @@ sealed class FormKeys(UIComponent forms)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
                 GoBack();
-            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && forms.Top is { } form)
+            else if (key.IsDown && !isTyping && !key.HasAlt && forms.Top is { } form)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
         }
@@ -44,8 +44,8 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
         {
-            // A page doesn't begin with what leads out of it.
-            if (focus.Widget == null && form is PageUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
+            // A screen doesn't begin with what leads out of it; to a question that is an answer, too.
+            if (focus.Widget == null && form is not UniversalDialogUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
                 focus.Widget = first;
             else
                 focus.Move(within, way);
@@ -53,7 +53,7 @@ sealed class FormKeys(UIComponent forms)
         else if (ways.ContainsKey(key.Key))
             focus.Widget = null; // he goes on
         else if (key.Key == Key.Tab)
-            focus.Step(within, App.Current.Input.IsHeld(Key.Shift) ? -1 : 1);
+            focus.Step(within, key.HasShift ? -1 : 1);
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
@@ -100,5 +100,7 @@ sealed class FormKeys(UIComponent forms)
             back.Press();
         else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
             UIComponent.AskToQuit().Forget();
+        else if (forms.Top is { CoversOthers: true } asking)
+            UiRoot.Current.Keys.Step(asking.SceneObject, 0); // where he has to choose first
     }
 }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Vornhald.UI;
 
 /// <param name="Group">Under which its steps are reported; an invitation isn't.</param>
@@ -114,17 +116,42 @@ public sealed class LessonUIGroup : UIGroupBase
     {
         if (target is { Object.ActiveInTree: false })
             target = null;
-        Vector2 canvas = UiRoot.CanvasSize, center = target?.Center ?? canvas with { Y = -2 * canvas.Y }; // else the sheets lie far below the view
-        m_FocusRectTransform.AnchoredPosition = center - canvas / 2;
-        m_FocusRectTransform.SizeDelta = (target?.Size ?? Vector2.Zero) + new Vector2(2 * Margin);
-        float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.SizeDelta.Y;
-        // Below the thing if there is room, else above it.
-        m_WordsRectTransform.AnchoredPosition = new Vector2(0, target == null ? canvas.Y / 3 : below > height + Gap ? Math.Max(Gap, below - height - 3 * Gap)
-            : Math.Min(canvas.Y - height - Gap, center.Y + m_FocusRectTransform.SizeDelta.Y / 2 + Gap));
+        Vector2 canvas = UiRoot.CanvasSize, words = m_WordsRectTransform.SizeDelta;
+        SKRect light = target == null ? SKRect.Create(canvas.X / 2, 3 * canvas.Y, 0, 0) : SKRect.Inflate(Extent(target), Margin, Margin); // else the sheets lie far below the view
+        if (light.Top - words.Y - Gap < 0 && target != null)
+            light.Bottom = Math.Min(light.Bottom, canvas.Y - words.Y - 2 * Gap); // of what fills the screen the upper part is enough
+        m_FocusRectTransform.AnchoredPosition = new Vector2(light.MidX - canvas.X / 2, canvas.Y / 2 - light.MidY);
+        m_FocusRectTransform.SizeDelta = new Vector2(light.Width, light.Height);
+        m_WordsRectTransform.AnchoredPosition = Beside(light, words) ?? new Vector2(0, target == null ? canvas.Y / 3
+            : canvas.Y - light.Bottom > words.Y + Gap ? Math.Max(Gap, canvas.Y - light.Bottom - words.Y - 3 * Gap) : Math.Min(canvas.Y - words.Y - Gap, canvas.Y - light.Top + Gap));
     }
 
-    /// <summary>The highest that is seen.</summary>
-    internal static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
+    /// <summary>Next to the page, where a wide window has room for the words: then they hide nothing of it.</summary>
+    static Vector2? Beside(SKRect light, Vector2 words)
+    {
+        Vector2 canvas = UiRoot.CanvasSize;
+        float left = canvas.X + Gap;
+        return left + words.X > UiRoot.Shown.Right || light.Right > left || light.Top > canvas.Y ? null
+            : new Vector2(left + words.X / 2 - canvas.X / 2, Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));
+    }
+
+    /// <summary>A place of the hall is a point with things around it, and a list may be longer than what it holds.</summary>
+    static SKRect Extent(RectTransform thing)
+    {
+        SKRect area = ScreenSpace.Area(thing);
+        if (thing.Object.Get<ScrollRect>()?.Content is { } content)
+            return SKRect.Intersect(area, ScreenSpace.Area(content)) is { IsEmpty: false } filled ? filled : area;
+        if (thing.Size.X > Margin)
+            return area;
+        foreach (SceneObject part in thing.Object.Descendants().Where(static part => part is { ActiveInTree: true, Parent.Name: not "Peak" } && part.Get<Image>() != null))
+            area.Union(ScreenSpace.Area(part.Rect()));
+        return area;
+    }
+
+    /// <summary>The highest that is seen, of the first that is.</summary>
+    internal static RectTransform? Find(string targets) => targets.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(FindOne).FirstOrDefault(static found => found != null);
+
+    static RectTransform? FindOne(string target) => UiRoot.Current.Object.Descendants()
         .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal) && IsInView(thing.Rect().Center))?.Rect();
 
     static bool IsInView(Vector2 place) => UiRoot.Shown.Contains(place.X, UiRoot.CanvasSize.Y - place.Y);

@@ -58,14 +58,17 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 /// <summary>Names on the boards: looked at here, and taken or refused by the game server.</summary>
 static class Signature
 {
-    /// <summary>The player has the name and has paid for it, or neither.</summary>
-    public static async Task<bool> Write(string name, RichText fault, Price price = default)
+    public static async Task<bool> Write(string name, RichText fault)
     {
         name = name.Trim();
         int? code = name == "" ? 1 : !PlayerNames.CheckNameLengthValid(name) ? 2 : PlayerNames.IsSpecialChar(name) ? 3
             : await GameHost.Current.Server.Ask("modifyName", ("userId", Account.Instance.UserId), ("playerName", name));
         if (code == 0)
-            return Deal.Run(price, [], () => Account.Instance.LeaderBoardData.PlayerName = name, popup: false);
+        {
+            Account.Instance.LeaderBoardData.PlayerName = name;
+            GameHost.Current.SaveAccount();
+            return true;
+        }
         if (fault.IsAlive())
         {
             fault.Object.Active = true;

@@ -41,9 +41,8 @@ public sealed class SeasonNodeItem : Cell<LeaderBoardSeason>
         base.OnInit();
         LeaderBoardSeason season = Given;
         var medals = WonIn(season);
-        System.Globalization.CultureInfo culture = UIComponent.Current.Texts.Culture;
         m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
-        m_TimeRichText.Text = $"{season.StartTime.ToString("d", culture)} - {season.EndTime.ToString("d", culture)}";
+        m_TimeRichText.Text = $"{season.StartTime.AsDate()} - {season.EndTime.AsDate()}";
         m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
         m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";
         MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();

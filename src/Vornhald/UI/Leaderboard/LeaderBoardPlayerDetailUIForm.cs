@@ -66,7 +66,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         m_RankRichText.Text = Ls("Watch.Rank", record.Rank);
         m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = !IsHonour && DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
-            ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
+            ? Ls("Watch.RecordTime", time.AsMoment()) : "";
         m_LikeCountRichText.Text = record.Detail.LikeCount();
         Refresh();
     }

@@ -127,6 +127,6 @@ public sealed class MedalRecordItem : Cell<(MedalData, int)>
         base.OnInit();
         (MedalData medal, int number) = Given;
         m_TextRichText.Text = medal.ExtraInfo == "" ? $"{number}" : $"{number}. {MailText.Localize(medal.ExtraInfo)}";
-        m_DateRichText.Text = medal.Time.ToString("d", UIComponent.Current.Texts.Culture);
+        m_DateRichText.Text = medal.Time.AsDate();
     }
 }

@@ -82,16 +82,13 @@ public sealed class InfoBackgroundUIGroup : UIGroupBase
     }
 }
 
-/// <summary>Another name costs violet eyes, once the game server has accepted it.</summary>
+/// <summary>Another name costs nothing. It counts once the game server has accepted it.</summary>
 public sealed class EditNameBackgroundUIGroup : UIGroupBase
 {
-    static readonly Price editNamePrice = new(500, CurrencyType.BindDiamond);
-
     InputField m_NameInputFieldInputField;
     [At("Content/NameInputField/ErrorTip")] RichText m_ErrorTipRichText;
     [At("Content/Plate/Preview")] RichText m_PreviewRichText;
     [At("Content/Frame/Card")] PlayerCardArt m_Card;
-    [At("Content/Balance")] RichText m_BalanceRichText;
     Button m_ConfirmButton;
     Button m_CancelButton;
 
@@ -113,7 +110,6 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
     {
         base.OnOpen();
         m_NameInputFieldInputField.Text = m_PreviewRichText.Text = PlayerInfoSettingUIForm.Boards.PlayerName ?? "";
-        m_BalanceRichText.Text = Ls("Profile.Purse", Account.Instance.BindDiamond.Value.InDigits());
         m_Card.Show(Database.Get<PlayerCardDatabase>().Find(PlayerInfoSettingUIForm.Boards.SelectPlayerCard));
     }
 
@@ -124,12 +120,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
             Form.ShowInfo(); // he has that one already
             return;
         }
-        if (!Account.Instance.CanAfford(editNamePrice.Amount, editNamePrice.Currency))
-        {
-            RightTips.ShowCurrencyNotEnough(editNamePrice.Currency);
-            return;
-        }
-        if (!await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText, editNamePrice))
+        if (!await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText))
             return;
         SendUIMessage(UIMessageKey.SyncPlayerCard);
         if (SceneObject.IsAlive())

@@ -16,7 +16,8 @@ public sealed class MailBoxUIForm : PageUIForm
         [EnumMailReadState.VersionMismatch, EnumMailReadState.Received, EnumMailReadState.Read, EnumMailReadState.GotReward];
 
     public static ClientMailData? Store => Account.Instance.MailData.ClientMailData;
-    public static EnumMailReadState State(MailInfo mail) => Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
+    public static EnumMailReadState State(MailInfo mail) => mail.IsOver(TrustedClock.UtcNow) ? EnumMailReadState.Deleted
+        : Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
     public static bool HasReward(MailInfo mail) => State(mail) is EnumMailReadState.Received or EnumMailReadState.Read && MailText.Rewards(mail).Count > 0;
     static bool CanGo(MailInfo mail) =>
         State(mail) == EnumMailReadState.GotReward || State(mail) == EnumMailReadState.Read && MailText.Rewards(mail).Count == 0;
@@ -113,7 +114,7 @@ public sealed class MailItem : Cell<MailInfo>
         m_TakenRectTransform.Object.Active = taken;
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = state == EnumMailReadState.VersionMismatch ? 0.5f : 1;
         m_NewIconRectTransform.Object.Active = state == EnumMailReadState.Received || reward != null && !taken;
-        m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
+        m_TimeTextRichText.Text = taken ? mail.CreateDateTime.AsDate() : MailText.Days(mail);
         m_OpenButton.Click += () => Form.OpenMail(mail);
     }
 }
@@ -150,7 +151,7 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
         MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
         m_MailTextRichText.Text = MailText.Localize(mail.Content);
-        m_TimeTextRichText.Text = $"{mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture)}   {MailText.Days(mail)}";
+        m_TimeTextRichText.Text = $"{mail.CreateDateTime.AsDate()}   {MailText.Days(mail)}";
         Refresh();
     }
 

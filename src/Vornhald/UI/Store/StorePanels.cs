@@ -92,15 +92,22 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSe
         m_MinusButton.Repeat(() => Show(target - Step));
         m_AddButton.Repeat(() => Show(target + Step));
         m_MaxButton.Click += () => Show(Most);
-        m_ConfirmButton.Click += () =>
+        m_ConfirmButton.Click += Swap;
+    }
+
+    /// <summary>Whoever sells eyes for coins and has too few isn't led on to swap others for them, or he would lose those.</summary>
+    void Swap()
+    {
+        Price price = new(Cost(target), rule.OriginCurrency);
+        if (!Fits(target))
+            RightTips.ShowTips(Ls("Store.PurseFull"));
+        else if (rule.TargetCurrency == CurrencyType.Coin && !Deal.IsAffordable(price))
+            RightTips.ShowCurrencyNotEnough(rule.OriginCurrency);
+        else if (Deal.Run(price, [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
         {
-            if (!Fits(target))
-                RightTips.ShowTips(Ls("Store.PurseFull"));
-            if (!Fits(target) || !Deal.Run(new Price(Cost(target), rule.OriginCurrency), [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
-                return;
             Form.Refresh();
             Close();
-        };
+        }
     }
 
     protected override void OnOpen()

@@ -66,7 +66,7 @@ public sealed class SuperWeaponItem : Cell<WeaponEvolution>
         if (evolution.Colour is { } own)
             m_ColourImage.Color = own.Color();
         m_LockRectTransform.Object.Active = evolution.IsLocked;
-        m_EnableButtonToggle.Object.Active = evolution is { IsLocked: false, Colour: not null };
+        m_EnableButtonToggle.Object.Active = evolution is { IsLocked: false, Colour: not null, Weapon.HasSpareColours: true };
         m_EnableButtonToggle.SetWithoutNotify(evolution.IsOn);
         m_EnableButtonToggle.ValueChanged += on =>
         {

@@ -28,6 +28,7 @@ public sealed class WaveTests : IDisposable
             [
                 typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem), typeof(LevelStatisticsSystem),
                 typeof(Vornhald.OuterSystem.PropsSystem), typeof(Vornhald.OuterSystem.AirDropSystem), typeof(DamageSystem), // which the snapshot asks
+                typeof(DropSystem),
             ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
             Analytics = analytics,
@@ -141,6 +142,64 @@ public sealed class WaveTests : IDisposable
         battle.Play(44);
         Assert.Equal(3, battle.Gains.Level);
         Assert.Empty(app.Logged);
+    }
+
+    /// <summary>However dear a level has become: whoever gathers what falls has it in time, and sooner than who doesn't.</summary>
+    [Theory]
+    [InlineData(1, 20, 30)]
+    [InlineData(0.6f, 20, 30)]
+    [InlineData(0.1f, 38, 44)]
+    public void Gems_count_to_the_end(float gathered, float least, float most)
+    {
+        const int Level = 24;
+        const float Falls = 200; // a fifth of what he would need, and less with each level
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 900)] });
+        var levels = new List<float>();
+        battle.Gains.ChooseLevelUp = (_, _) =>
+        {
+            levels.Add(battle.Director.Time);
+            return Task.CompletedTask;
+        };
+        battle.Director.EnqueModifyExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
+        for (int seconds = 0; seconds < 200; seconds++)
+        {
+            battle.World.Create(new ExpDrop { Count = Falls }, new Dead(), new LocalToWorld());
+            battle.Director.GatherExp(Falls * gathered);
+            battle.Play(1);
+        }
+        float[] waits = [.. levels.Zip(levels.Skip(1), static (one, next) => next - one).TakeLast(3)];
+        Assert.All(waits, wait => Assert.InRange(wait, least, most));
+    }
+
+    /// <summary>A chest and some gems lie in his way, whoever counts the night; later loops have only what their waves name.</summary>
+    [Theory, InlineData(MapMode.Easy), InlineData(MapMode.Standard), InlineData(MapMode.Endless)]
+    public void Every_night_begins_with_something_to_choose(MapMode mode)
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 20)] }] }, mode);
+        battle.Play(20);
+        Assert.Equal(1, battle.World.Query<TreasureChest>().Count);
+        Assert.InRange(battle.World.Query<Exp>().ToList().Sum(gem => battle.World.Get<Exp>(gem).Count), battle.Gains.LevelUpNeed(2) * 0.9f, 100);
+    }
+
+    /// <summary>Where a night ends with its boss the others wait for him; without end they don't.</summary>
+    [Theory, InlineData(MapMode.Easy, 0), InlineData(MapMode.Endless, 1)]
+    public void An_endless_night_goes_on_while_a_boss_lives(MapMode mode, int round)
+    {
+        EnemySubGroupConfig boss = Creatures(1);
+        boss.WaitAllDead = true;
+        EnemyGroupConfig next = new() { EnemySubGroupConfigs = [Creatures(1, delay: 60)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [boss, Creatures(1, delay: 2)] }, next] }, mode);
+        battle.Play(4);
+        Assert.Equal(round, battle.Director.Round);
+    }
+
+    /// <summary>How long a boss takes nobody knows, so nobody is told.</summary>
+    [Theory, InlineData(MapMode.Easy, 0, 25), InlineData(MapMode.Easy, 1, 5), InlineData(MapMode.Easy, 2, 0), InlineData(MapMode.Endless, 0, 0)]
+    public void Who_falls_hears_when_the_boss_would_have_come(MapMode mode, int round, float seconds)
+    {
+        EnemyGroupConfig Round(float length) => new() { EnemySubGroupConfigs = [Creatures(1, delay: length)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [Round(20), Round(10), Round(96)] }, mode);
+        Assert.Equal(seconds, new BattleSnapshot { m_MapMode = mode, m_EnemyGroupIndex = round, m_RoundTime = 5 }.SecondsLeft(battle.MapConfig));
     }
 
     [Fact]

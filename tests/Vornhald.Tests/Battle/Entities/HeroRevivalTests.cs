@@ -6,6 +6,7 @@ using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Entities;
 using Vornhald.Battle.Movement;
+using Vornhald.Battle.Render;
 using Vornhald.Battle.Weapons;
 using Vornhald.Config;
 using Vornhald.PlayerData;
@@ -44,6 +45,28 @@ public sealed class HeroRevivalTests
         Assert.True(world.Query<AssemblyPart>().IsEmpty);
         Assert.True(BattleContext.Current.Get<WeaponControl>().EnableGenerateJob);
         Assert.Equal(revivals - 1, world.Get<MechanicsData>(hero).TotalReviveCount);
+        battle.Leave();
+        BattleContext.Current?.Dispose();
+        Assert.Empty(app.Logged);
+    }
+
+    /// <summary>Wherever that is: nights go far from the middle of the map.</summary>
+    [Fact]
+    public void Who_falls_lies_before_the_crowd_and_has_it_pushed_away()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.5f);
+        Vector2 place = battle.World.Get<Translation>(battle.Hero).XY;
+        battle.World.Put(battle.Hero, new Dead());
+        for (int i = 0; i < 20; i++)
+        {
+            battle.Battle.Advance(BattleClock.Tick);
+            app.App.Frame(BattleClock.Tick);
+        }
+        Assert.Equal(place, battle.World.Get<ShockWaveLogic>(Assert.Single(battle.World.Query<ShockWaveLogic>().ToList())).CenterPos);
+        Assert.Equal(place, battle.World.Get<Translation>(Assert.Single(battle.World.Query<StandsOut>().ToList())).XY);
         battle.Leave();
         BattleContext.Current?.Dispose();
         Assert.Empty(app.Logged);

@@ -76,6 +76,23 @@ public sealed class WeaponTests : IDisposable
         Assert.Empty(Pellets);
     }
 
+    /// <summary>Who keeps away from a boss must not wait until all others have fallen.</summary>
+    [Theory]
+    [InlineData(10, false, true)]
+    [InlineData(14, false, false)] // out of sight
+    [InlineData(10, true, false)] // a blade doesn't reach him
+    [InlineData(4, true, true)]
+    public void A_boss_within_reach_comes_before_the_crowd(float distance, bool isAtHand, bool isAimedAt)
+    {
+        Entity boss = Target(0, distance), nearest = Target(3, 0);
+        test.World.Put(boss, new Boss { EndGameTime = 600 });
+        test.World.Put(boss, new ORCAAgent());
+        test.World.Put(nearest, new ORCAAgent());
+        Entity weapon = Weapon(new EquipmentData { DirType = DirType.NearestEnemy, FollowPlayerMove = isAtHand, BulletCount = new(1), ColdDown = 1, BulletDuration = 1 });
+        test.Tick(0.1f, 2);
+        Assert.Equal(isAimedAt ? 0 : -90, test.Get<EquipmentData>(weapon).StandardAngle / Constant.Degree, 1f);
+    }
+
     [Theory]
     [InlineData(0.5f, 1, 9)] // too old
     [InlineData(-1, 1000, 6)] // far away

@@ -9,7 +9,8 @@ sealed record WatchBoard(string Name, MapMode Mode, string Kind, DateTime Start,
 
     /// <summary>Of times the shortest is the best, of all else the most.</summary>
     public bool IsAscending => Kind == "time";
-    public string NameKey => Mode == MapMode.None ? "HonorLevelLeaderBoard" : $"Watch.{Mode}";
+    /// <summary>Each kind of night but the endless one has two boards.</summary>
+    public string NameKey => Mode switch { MapMode.None => "HonorLevelLeaderBoard", MapMode.Endless => "Watch.Endless", _ => $"Watch.{Mode}.{Kind}" };
     public LeaderBoardTypeData Info => new()
     {
         Name = Name, StartTime = Written(Start), EndTime = Written(End), OrderBy = IsAscending ? "ZRANGE" : "ZREVRANGE",

@@ -20,6 +20,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
         base.OnInit();
         var (weapon, offers, pick) = Given;
         m_EquipmentDetailPanel.SceneObject.Active = false;
+        m_EquipmentDetailPanel.Cards = [.. offers.Select(static offer => offer.Part).OfType<BlessPart>()];
         m_EquipmentItem.SceneObject.Active = weapon != null;
         m_HelpImage.Object.Active = weapon == null;
         if (weapon != null)
