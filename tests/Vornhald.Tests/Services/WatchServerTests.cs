@@ -49,6 +49,7 @@ public sealed class WatchServerTests : IDisposable
         Assert.NotEqual(kills, Board("kill"));
         MailInfo[] mails = [.. server.MailsFor("me")];
         Assert.Equal(2, mails.DistinctBy(static mail => mail.Id).Count());
+        Assert.Equal(2, mails.DistinctBy(static mail => mail.Content).Count()); // he was first on both, and reads on which
         Assert.All(mails, static mail => Assert.InRange(mail.Id, long.MinValue, -2)); // below letters, and not what another computer's first prize had
         MedalRewardConfig medal = RewardText.Read(mails[0].ExtraInfo).OfType<MedalRewardConfig>().Single();
         Assert.Equal(mails.Select(static mail => mail.Id), server.MailsFor("me").Select(static mail => mail.Id)); // once, whoever asks how often
