@@ -286,7 +286,7 @@ public sealed class NightTests : IDisposable
         Director.Time = Seconds;
         Battle.Gains.ModifyCoinWithOutAddition(Coins);
         Battle.Services.EnemySpawn.MaterialDictionary[material] = Materials;
-        Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!.UsedPropList.Add(new(prop, AirDropFrom.Default));
+        Battle.Frame.Find<Crates>()!.UsedPropList.Add(new(prop, AirDropFrom.Default));
         KillStatistics kills = Battle.Frame.Find<KillStatistics>()!;
         (kills.KillEnemyCnt, kills.KillEnemyTypeDic[0]) = (Kills, Kills);
         Director.SaveMoment(); // half a minute has passed
