@@ -86,9 +86,10 @@ public sealed class StatEntryTests : InWholeBattle
         Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new BartendPossessEffectData { Guid = formula.Guid, isFormula = true });
         battle.Enter(MapMode.Normal);
         formula.AdditionalFeatures = features;
+        battle.Play(0.05f);
+        Assert.Equal(2, battle.World.Query<TreasureChest>().Count); // before chance lays one of its own
         battle.Play(1);
         Assert.True(battle.Gains.WeaponDictionary[0].IsEvo);
-        Assert.Equal(2, battle.World.Query<TreasureChest>().Count);
         Assert.Equal(1, battle.World.Query<Pet>().Count);
         Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
     }
