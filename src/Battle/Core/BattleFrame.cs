@@ -22,7 +22,7 @@ public sealed class BattleFrame
         ["FirstSystems"] =
         [
             typeof(FlameOutSystem), typeof(MonsterAttraction), typeof(LevelStatisticsSystem), typeof(PointLightLogicSystem),
-            typeof(OuterSystem.PropsSystem), typeof(OuterSystem.AirDropSystem), typeof(UpdateSubStitutePositionSystem),
+            typeof(GroundLoot), typeof(Crates), typeof(UpdateSubstitutePositionSystem),
         ],
         // What was raised since the last tick.
         ["Events"] =
@@ -31,7 +31,7 @@ public sealed class BattleFrame
         ],
         ["EcsParticleSystemGroup"] =
         [
-            typeof(ProxyParticleSystem), typeof(SpriteSheetParticleSystem), typeof(OuterSystem.LevelStatisticsSystem),
+            typeof(ProxyParticleSystem), typeof(SpriteSheetParticleSystem), typeof(NightLedger),
         ],
         ["SpriteSheetRenderDataPreSystemGroup"] =
         [
@@ -47,7 +47,7 @@ public sealed class BattleFrame
         [
             typeof(PropsSystem), typeof(NumberSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem),
             typeof(EnemyControlSystem), typeof(EndlessGrowthSystem), typeof(UniversalWeaponSystem),
-            typeof(PlayerControllerSystem), typeof(OuterSystem.PlayerControllerSystem), typeof(FateCardSystem),
+            typeof(PlayerControllerSystem), typeof(HeroGains), typeof(FateCardSystem),
         ],
         ["TerrainSystemGroup"] =
         [
@@ -107,7 +107,9 @@ public sealed class BattleFrame
     internal static Type[] InOrder(Type[] systems)
     {
         Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type, static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
-        List<Type> waiting = [.. systems.OrderBy(static type => type.Name.Length).ThenBy(static type => type.Name, StringComparer.Ordinal)];
+        string? shuffle = Environment.GetEnvironmentVariable("SHUFFLE");
+        List<Type> waiting = [.. systems.OrderBy(static type => type.Name, StringComparer.Ordinal)];
+        if (shuffle != null) { var r = new Random(int.Parse(shuffle)); waiting = [.. waiting.OrderBy(_ => r.Next())]; }
         var order = new List<Type>();
         while (waiting.Count > 0)
         {
