@@ -45,12 +45,14 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
             Services.AudioEvent.StartEvent("event:/Battle/Hit-Critical");
     }
 
-    /// <summary>The battle is won: the waves end, and everybody who fights goes at once.</summary>
+    /// <summary>The battle is won: the waves end, and everybody who fights goes at once. Only the body of the boss stays for the show.</summary>
     public void KillAllEnemy()
     {
         Services.EnemySpawn.CancellationTokenSource.Cancel();
-        foreach (var enemy in World.Query<Enemy>(typeof(Dead), typeof(Destroy)).ToList())
+        foreach (var enemy in World.Query<Enemy>(typeof(Destroy)).ToList())
         {
+            if (World.Has<Boss>(enemy) && World.Has<Dead>(enemy))
+                continue;
             World.Add<Dead>(enemy);
             World.Add<Destroy>(enemy);
         }

@@ -4,8 +4,8 @@ namespace Vornhald.Battle.Combat;
 sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
-    /// <summary>Who comes back does it unseen.</summary>
-    const float BeyondEdge = 2.5f;
+    /// <summary>Who comes back does it unseen, and many don't do it in one line.</summary>
+    const float BeyondEdge = 4, Scattered = 6;
     /// <summary>Bosses are seen from afar: to the sides of the widest window, and they are as high as this.</summary>
     const float WidestView = 60, Greatest = 10;
     const int Attempts = 100;
@@ -23,6 +23,14 @@ sealed class RecycleSystem : CombatSystem
     void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
+            j.Add<Disabled>(j.Self);
+    }
+
+    /// <summary>Who doesn't come after the hero would stand beside a wide field for minutes.</summary>
+    [All<Enemy, Recycle>, Any<StopMove, FollowPath>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping), typeof(Dead))]
+    void CheckWaiting(Job j, in Translation place)
+    {
+        if (Math.Abs(place.X - HeroPos.X) > field.X + BeyondEdge + Scattered)
             j.Add<Disabled>(j.Self);
     }
 
@@ -58,15 +66,23 @@ sealed class RecycleSystem : CombatSystem
         if (recycle.RecycleType == UnitRecycleType.GroupRecycle && recycle.GroupID != Services.EnemySpawn.Round)
             j.Add<Destroy>(j.Self);
         else
-            place = new(Before(place.XY, j.Rng()));
+            place = new(Before(place.XY, j.Rng(), j.Has<StopMove>(j.Self) || j.Has<FollowPath>(j.Self)));
         j.Remove<Disabled>(j.Self);
     }
 
-    /// <summary>On the other side of the hero, who has left him behind; or wherever there is room.</summary>
-    Vector2 Before(Vector2 place, Rng random)
+    /// <summary>On the other side of the hero, who has left him behind; or wherever there is room. Who waits there stands in his way.</summary>
+    Vector2 Before(Vector2 place, Rng random, bool waits)
     {
-        Vector2 edge = field + new Vector2(BeyondEdge), ahead = HeroPos + Vector2.Clamp(HeroPos - place, -edge, edge);
-        return !Map.Valid || Map.IsWalkable(ahead) ? ahead : FindEdge(random);
+        Vector2 edge = field + new Vector2(BeyondEdge), way = HeroPos - place;
+        bool isAside = Math.Abs(way.X) * edge.Y > Math.Abs(way.Y) * edge.X;
+        Vector2 spread = waits ? new Vector2(field.Y / 2) : edge;
+        Vector2 ahead = Vector2.Clamp(way, -spread, spread);
+        float far = random.NextFloat(Scattered);
+        if (isAside)
+            ahead.X = Math.Sign(way.X) * (edge.X + far);
+        else
+            ahead.Y = Math.Sign(way.Y) * (edge.Y + far);
+        return !Map.Valid || Map.IsWalkable(HeroPos + ahead) ? HeroPos + ahead : FindEdge(random);
     }
 
     Vector2 FindEdge(Rng random)

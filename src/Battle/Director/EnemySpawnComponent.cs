@@ -58,13 +58,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         await screens.SetProgress(5);
         await loader.UnloadHall();
         screens.SetProgress(10).Forget();
-        bool isLoaded = false;
-        await loader.LoadMap(hero, skin, map.Guid, mode, snapshot, share =>
-        {
-            if (!isLoaded) // a late word would take back the last one
-                screens.SetProgress((int)(share * 100)).Forget();
-        });
-        isLoaded = true;
+        await loader.LoadMap(hero, skin, map.Guid, mode, snapshot, share => screens.SetProgress((int)(share * 100)).Forget());
         screens.LoadHud();
         await screens.SetProgress(100);
         screens.HideLoading();

@@ -3,8 +3,8 @@ namespace Vornhald.Battle.Director;
 /// <summary>Where things appear.</summary>
 sealed class Places(NightCourse night) : NightPart(night)
 {
-    /// <summary>Half a creature: whatever appears at the edge of the view keeps so far off it.</summary>
-    const float Unseen = 2;
+    /// <summary>A creature, and what the view is late behind a hero who runs: whatever appears beyond an edge keeps so far off it.</summary>
+    const float Unseen = 4;
 
     /// <summary>Creatures appear beyond what is seen.</summary>
     public SpawnField Field => new(PlayerPos, Services.CameraControl.Field + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
@@ -23,8 +23,15 @@ sealed class Places(NightCourse night) : NightPart(night)
     /// <summary>A hero who stands still gets it where he stands.</summary>
     public Vector2 NearHero(IEnemySpawnShape shape, Vector2 view) => World.Has<StillState>(Hero) ? PlayerPos : In(shape, PlayerPos, view);
 
-    public Vector2 JustOutOfView() => In(new OutOfScreenRectangularRingShape(), PlayerPos, View + new Vector2(Unseen));
-    public Vector2 JustOutOfViewOfHero() => NearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen));
+    /// <summary>Above or below all that a window shows, however wide it is.</summary>
+    public Vector2 OutOfView(float beyond = Unseen)
+    {
+        var edge = new Vector2(0, View.Y / 2 + beyond);
+        return In(new RectEnemySpawnShape { a = View.X }, PlayerPos + (World.Random.Chance(0.5f) ? edge : -edge), View);
+    }
+
+    /// <summary>A hero who stands still gets it where he stands.</summary>
+    public Vector2 OutOfViewOfHero() => World.Has<StillState>(Hero) ? PlayerPos : OutOfView();
 
     /// <summary>Open ground where he is going.</summary>
     public Vector2 Ahead(float distance) =>

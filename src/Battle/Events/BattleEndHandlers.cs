@@ -21,8 +21,15 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
             if (director.LiquorData.DeadLostCoinRatio > 0)
                 await Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));
         }
-        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
-        director.WriteEnd(result);
+        WriteEnd();
+        if (result == BattleResult.Victory)
+        {
+            director.CloseBattle();
+            damage.KillAllEnemy();
+            Query falling = Battle.World.Query<Enemy, Destroy>();
+            await Wait.Until(() => falling.IsEmpty, left);
+            WriteEnd(); // with those who go with the boss: he may close the window while it bursts
+        }
         if (Battle.Clock.IsPaused)
             await Wait.Until(() => !Battle.Clock.IsPaused, left); // a gem and the last blow may come in one moment: then he chooses first
         if (result == BattleResult.Defeat)
@@ -32,14 +39,17 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         }
         else if (result == BattleResult.Victory)
         {
-            director.CloseBattle();
-            damage.KillAllEnemy();
             await director.PlayBossDeadAnim(VictoryShower);
         }
         left.ThrowIfCancellationRequested();
-        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat(); // of those who went with the boss
-        if (director.WriteEnd(result)) // else he has left meanwhile
+        if (WriteEnd()) // else he has left meanwhile
             Battle.News.Ended?.Invoke(result);
+
+        bool WriteEnd()
+        {
+            Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
+            return director.WriteEnd(result);
+        }
     }
 }
 

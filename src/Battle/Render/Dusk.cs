@@ -16,8 +16,12 @@ sealed class Dusk
     /// <summary>So far beside the view the crowd is lost in the dark, before it comes back elsewhere. Its rows would end along a line.</summary>
     const float Fades = 18;
 
+    /// <summary>So far inside the window nobody is seen first who came in at its edge.</summary>
+    const float Inside = 4;
+
     (Entity Who, long Tick, float Light)[] known = new (Entity, long, float)[1024];
     SpriteView? view;
+    Vector2 reach;
     long now;
     bool isFirst;
 
@@ -37,7 +41,7 @@ sealed class Dusk
     public void Begin(RenderList list, BattleClock clock)
     {
         isFirst = view == null;
-        (view, now) = (list.View, clock.Ticks);
+        (view, reach, now) = (list.View, list.Reach, clock.Ticks);
     }
 
     /// <summary>How a place looks beside the view: as dark as the ground there.</summary>
@@ -49,7 +53,7 @@ sealed class Dusk
         return new Vector4(new Vector3(1 - dark.Alpha / 255f * Math.Clamp((far - 1) / (Farthest - 1), 0, 1)), 1);
     }
 
-    /// <summary>The colour of a thing as it is seen. Inside the view everything is there at once.</summary>
+    /// <summary>The colour of a thing as it is seen. Inside the view everything is there at once but whoever rises far from the lantern.</summary>
     public Vector4 Light(Entity thing, Vector2 place, in SpriteColor color)
     {
         if (view == null)
@@ -57,10 +61,11 @@ sealed class Dusk
         if (thing.Index >= known.Length)
             Array.Resize(ref known, Math.Max(thing.Index + 1, known.Length * 2));
         ref (Entity Who, long Tick, float Light) before = ref known[thing.Index];
-        Vector2 aside = Vector2.Abs(place - view.Value.Center) - new Vector2(ViewWidth / ViewHeight, 1) * view.Value.HalfHeight;
+        Vector2 way = Vector2.Abs(place - view.Value.Center), aside = way - new Vector2(ViewWidth / ViewHeight, 1) * view.Value.HalfHeight, window = reach - way;
         float beyond = Math.Max(aside.X, aside.Y);
-        bool isInside = beyond < 0;
-        float light = isFirst || isInside ? 1 : before.Who == thing && before.Tick >= now - 1 ? before.Light + BattleClock.Tick / Seconds : 0;
+        bool isInside = beyond < 0, isKnown = before.Who == thing && before.Tick >= now - 1;
+        float light = isFirst || isInside && (color.Shade == 0 || !isKnown && Math.Min(window.X, window.Y) < Inside) ? 1
+            : isKnown ? before.Light + BattleClock.Tick / Seconds : 0;
         before = (thing, now, Math.Min(1, light));
         return color.Value * before.Light * (color.Shade > 0 && !isInside ? At(place) with { W = Math.Max(0, 1 - beyond / Fades) } : Vector4.One);
     }

@@ -6,8 +6,8 @@ public sealed class NightTicket
 {
     public DateTime Night;
     public int Save;
-    /// <summary>What he had gained in that night before.</summary>
-    public int Gains;
+    /// <summary>How many choices of that night were behind him.</summary>
+    public int Choices;
     /// <summary>For getting up again; else for other offers.</summary>
     public bool IsReborn;
 }
@@ -36,7 +36,7 @@ public sealed partial class Account
             return false;
         purse.Modify(-1);
         if (night != null)
-            m_NightTickets.Add(new() { Night = night.m_StartDateTime, Save = night.m_Number, Gains = night.m_BattleSnapshotEvents.Count, IsReborn = isReborn });
+            m_NightTickets.Add(new() { Night = night.m_StartDateTime, Save = night.m_Number, Choices = night.m_Choices, IsReborn = isReborn });
         return true;
     }
 
@@ -51,6 +51,6 @@ public sealed partial class Account
         m_NightTickets.Clear();
 
         bool IsLost(NightTicket spent) => spent.Save >= night.m_Number
-            || !spent.IsReborn && night.m_IsChoosing && spent.Gains == night.m_BattleSnapshotEvents.Count;
+            || !spent.IsReborn && night.m_IsChoosing && spent.Choices == night.m_Choices;
     }
 }

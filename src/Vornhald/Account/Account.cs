@@ -71,9 +71,10 @@ public sealed partial class Account
     CdKeyData m_CdKeyData = new();
     readonly List<NightTicket> m_NightTickets = [];
     internal DateTime m_LastResetWeekDateTime;
-    /// <summary>When the month began that gave way to this one, and how often he had signed its calendar.</summary>
-    internal DateTime m_MonthBefore;
+    /// <summary>When the month began that gave way to this one, his last day in it, and how often he had signed its calendar.</summary>
+    internal DateTime m_MonthBefore, m_LastDayOfMonthBefore;
     internal int m_SignedInMonthBefore;
+    internal DateTime m_WeekBefore;
     [NotSaved] internal bool m_HasPaidLeftovers;
 
     /// <summary>The player's account on this thread's application.</summary>

@@ -63,7 +63,10 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
             return;
         Account account = Account.Instance;
         if (festivals == null)
+        {
             (festivals = AskForFestivals(account)).Forget();
+            account.LeaderBoardData.SendNights(asks: false).Forget();
+        }
         if (!festivals.IsCompleted)
             return;
         if (account.ResetIfDue(TrustedClock.Now))

@@ -32,10 +32,12 @@ public static class Resets
             account.m_NextWeekResetTime = NextWeek(now);
         if (now > account.m_NextResetMonthTime && NextMonth(account.m_LastResetMonthDateTime) == NextMonth(now))
             account.m_NextResetMonthTime = NextMonth(now);
-        if (now > account.m_NextResetTime)
-            account.OnResetTimerData(now);
         if (now > account.m_NextResetMonthTime || IsBackIn(account, now))
             account.OnResetMonthTimerData(now);
+        if (account.m_LastResetWeekDateTime - now > putBack && NextWeek(account.m_WeekBefore) == NextWeek(now))
+            GoOnWithWeek(account);
+        if (now > account.m_NextResetTime)
+            account.OnResetTimerData(now);
         return account.m_NextResetTime != day || account.m_NextResetMonthTime != month;
     }
 
@@ -87,16 +89,27 @@ public static class Resets
         foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
             pass.LoadWeekLyTaskDatas();
         account.StoreOverSeaData.Refresh(RefreshCycle.Week);
+        account.m_WeekBefore = account.m_LastResetWeekDateTime;
         (account.m_LastResetWeekDateTime, account.m_NextWeekResetTime) = (now, NextWeek(now));
+    }
+
+    /// <summary>The clock was far ahead for a while, and the week from before that isn't over.</summary>
+    static void GoOnWithWeek(Account account)
+    {
+        account.DailyTaskData.GoOnWithWeek();
+        account.WeeklyTaskOverSeaData.GoOnWithWeek();
+        (account.m_LastResetWeekDateTime, account.m_WeekBefore) = (account.m_WeekBefore, default);
     }
 
     public static void OnResetMonthTimerData(this Account account, DateTime now)
     {
-        int signed = IsBackIn(account, now) ? account.m_SignedInMonthBefore : 0;
-        (account.m_MonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.SignInData.MonthlySignInNum);
+        int signed = account.SignInData.MonthlySignInNum, signedBefore = IsBackIn(account, now) ? account.m_SignedInMonthBefore : 0;
+        if (IsBackIn(account, now) && NextDay(account.m_LastDayOfMonthBefore) != NextDay(now))
+            signedBefore += Math.Min(signed, 1); // today began while the clock was wrong, and was signed there
+        (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.m_LastResetDateTime, signed);
         account.m_LastResetMonthDateTime = now;
         account.m_NextResetMonthTime = NextMonth(now);
-        account.SignInData.MonthlySignInNum = signed;
+        account.SignInData.MonthlySignInNum = signedBefore;
         account.StoreOverSeaData.Refresh(RefreshCycle.Month);
     }
 }

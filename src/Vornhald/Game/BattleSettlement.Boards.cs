@@ -1,11 +1,15 @@
+using System.Text.Json;
+
 namespace Vornhald.Game;
 
 // The night as boards want to know it.
 public sealed partial class BattleSettlement
 {
     /// <summary>Null for nights that no board counts. One that was given up counts as far as it came, so nobody tries the same one twice.</summary>
-    BoardScores? Scores => Map == null || !night.m_IsLeaderBoard && !IsEndless ? null
-        : new(Map, Mode, night.m_StartDateTime, Kills, Rounds, IsVictory ? Seconds : null, new LeaderBoardBattleConfig
+    BoardScores? Scores => Map == null || !night.m_IsLeaderBoard && !IsEndless ? null : new()
+    {
+        Map = Map.Guid, Mode = Mode, Begun = night.m_StartDateTime, Kills = Kills, Rounds = Rounds, Seconds = IsVictory ? Seconds : 0,
+        Night = JsonSerializer.Serialize(new LeaderBoardBattleConfig
         {
             HeroGuid = night.m_HeroGuid, HeroSkinGuid = night.m_HeroSkinGuid, RoundDataList = night.m_RoundData,
             LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail(work.Weapon))],
@@ -13,5 +17,6 @@ public sealed partial class BattleSettlement
             {
                 PetGuid = pet.Guid, AttrGuids = [.. pet.AttributesList],
             })],
-        });
+        }, SaveComponent.FieldsToo),
+    };
 }

@@ -91,14 +91,18 @@ public sealed partial class BattleSettlement
         bool wasAlone = account.IsCompletePlayIndependently;
         settlement.Book(account);
         account.Settle(night);
+        BoardScores? scores = settlement.Scores;
+        if (scores != null)
+            account.LeaderBoardData.Keep(scores);
         game.AutoCheckSaveAndUpload();
         game.Stage.GiveUpBook(night);
         Unpack();
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         settlement.Report(account, wasAlone);
-        settlement.Places = settlement.Scores?.Send();
-        settlement.Places?.Forget(); // whether or not somebody reads it
+        Task sent = account.LeaderBoardData.SendNights(asks: true);
+        settlement.Places = scores?.Places(account.LeaderBoardData, sent);
+        (settlement.Places ?? sent).Forget(); // whether or not somebody reads it
         return settlement;
     }
 

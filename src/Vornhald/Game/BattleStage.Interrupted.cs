@@ -7,10 +7,12 @@ public sealed partial class BattleStage
     public BattleSnapshot? FindInterrupted()
     {
         LoadResult<BattleSnapshot> saved = game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName);
-        if (saved.State == LoadState.Unreadable)
+        if (saved.State != LoadState.Loaded)
         {
+            bool isGone = saved.State == LoadState.Missing;
             saved = game.Save.LoadBackup<BattleSnapshot>(BattleSnapshot.FileName);
-            Save(saved.Value ?? new BattleSnapshot()); // the other is kept under another name, and isn't asked for again
+            if (!isGone || saved.Value != null)
+                Save(saved.Value ?? new BattleSnapshot()); // the other is kept under another name, and isn't asked for again
         }
         if (saved.Value is not { m_IsValid: true } snapshot)
             return null;
@@ -41,6 +43,13 @@ public sealed partial class BattleStage
             return;
         night.m_IsValid = true;
         Save(night);
+    }
+
+    /// <summary>Another progress takes the place of the one that was in the middle of it.</summary>
+    internal void ForgetNight()
+    {
+        if (game.Save.Exists(BattleSnapshot.FileName))
+            Save(new BattleSnapshot());
     }
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);

@@ -71,6 +71,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     /// <summary>From a battle that can't be loaded the player comes back to the hall, with all that he had earned in it.</summary>
     async Task Enter(Func<Task> load, BattleSnapshot? interrupted = null)
     {
+        await game.SaveBeforeNight();
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         if (Account.Instance.StatisticsData.Nights > 0)
             Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game);

@@ -1,29 +1,48 @@
 namespace Vornhald.Game;
 
-/// <summary>What a night was worth to the boards.</summary>
-/// <param name="Seconds">Until the victory; null without one.</param>
-public sealed record BoardScores(MapConfig Map, MapMode Mode, DateTime Begun, int Kills, int Rounds, float? Seconds, LeaderBoardBattleConfig Night)
+/// <summary>What a night was worth to the boards. The account keeps it until they have it.</summary>
+[SavedAs("Vornhald.BoardScores")]
+public sealed class BoardScores
 {
-    static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
+    public Guid Map;
+    public MapMode Mode;
+    public DateTime Begun;
+    public int Kills, Rounds;
+    /// <summary>Until the victory; 0 without one.</summary>
+    public float Seconds;
+    /// <summary>With whom and with what he fought, as boards show it.</summary>
+    public string Night = "";
 
-    /// <summary>
-    /// To each board of this place and kind of night on which it began. Who has no name there stays off them. Tells where the
-    /// player now stands.
-    /// </summary>
-    public async Task<IReadOnlyList<BoardPlace>> Send()
+    /// <summary>To each board of this place and kind of night on which it began. True when nothing is left to be sent.</summary>
+    /// <param name="asks">The player looks at the result of this night, and can decide what becomes of it.</param>
+    public async Task<bool> Send(LeaderBoardData boards, bool asks)
     {
-        if (string.IsNullOrEmpty(Boards.PlayerName) || !await Boards.QueryLeaderBoardData() || Boards.PlayerName == null)
-            return [];
-        LeaderBoardTypeData[] open = [.. Boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map.Guid && board.MapMode == Mode && board.IsOpenAt(Begun))];
-        if (open.Length == 0 && Mode != MapMode.Endless) // it has closed meanwhile
+        if (!await boards.QueryLeaderBoardData())
+            return false;
+        LeaderBoardTypeData[] open = OpenFor(boards);
+        if (open.Length == 0 && Mode != MapMode.Endless && asks) // it has closed meanwhile
             RightTips.ShowTips(Ls("LeaderBoardBattleExpire"));
-        var places = new List<BoardPlace>();
+        bool isSent = true;
         foreach (LeaderBoardTypeData board in open)
         {
-            float? score = board.Type switch { "kill" => Kills, "round" => Rounds, "time" => Seconds, _ => null };
+            float score = board.Type switch { "kill" => Kills, "round" => Rounds, "time" => Seconds, _ => 0 };
             if (score > 0)
-                await Boards.UploadMapLeaderBoardData(board, score.Value, Night);
-            if (await Boards.QueryRanking(board.Name) is { } all && all.FindIndex(static one => one.UserId == Account.Instance.UserId) is >= 0 and var ahead)
+                isSent &= await boards.UploadMapLeaderBoardData(board, score, Night, asks);
+        }
+        return isSent;
+    }
+
+    LeaderBoardTypeData[] OpenFor(LeaderBoardData boards) =>
+        [.. boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map && board.MapMode == Mode && board.IsOpenAt(Begun))];
+
+    /// <summary>Where the player stands once all has been sent. Who has no name there stays off the boards.</summary>
+    public async Task<IReadOnlyList<BoardPlace>> Places(LeaderBoardData boards, Task sent)
+    {
+        await sent;
+        var places = new List<BoardPlace>();
+        foreach (LeaderBoardTypeData board in string.IsNullOrEmpty(boards.PlayerName) ? [] : OpenFor(boards))
+        {
+            if (await boards.QueryRanking(board.Name) is { } all && all.FindIndex(static one => one.UserId == Account.Instance.UserId) is >= 0 and var ahead)
                 places.Add(new(board, ahead + 1, all.Count));
         }
         return places;

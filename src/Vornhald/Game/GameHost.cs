@@ -87,62 +87,6 @@ public sealed partial class GameHost : IDisposable
         await Task.Run(Stage.Rehearse);
     }
 
-    /// <summary>A night that ends is saved just before its result opens.</summary>
-    const int AboveResults = 10_000;
-
-    /// <summary>Every change that matters ends with this.</summary>
-    public void SaveAccount()
-    {
-        if (!Account.HasInstance || isForgotten || Account.Instance.UserId == "") // nobody has begun that one
-            return;
-        Account.Instance.LastSaveTime = TrustedClock.Now;
-        try
-        {
-            Save.BinarySave(AccountFile, Account.Instance);
-            HasUnsaved = false;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The progress can't be saved: {error.Message}");
-            if (!HasUnsaved)
-                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).SetOrderLayer(AboveResults).AddOkBtn();
-            HasUnsaved = true; // told once; the next save tries again
-        }
-    }
-
-    /// <summary>Also copies the progress, if the player has begun to.</summary>
-    public void AutoCheckSaveAndUpload()
-    {
-        SaveAccount();
-        if (Copies.IsCopied)
-            Copies.RenewCopy().Forget();
-    }
-
-    /// <summary>The last save failed, so what came since then may be lost.</summary>
-    public bool HasUnsaved { get; private set; }
-
-    bool isForgotten;
-
-    /// <summary>Deletes all progress. What is still in memory must not come back, so nothing is saved until the next start.</summary>
-    /// <exception cref="IOException">Somebody holds a file of it: then all is as it was.</exception>
-    public void DeleteSave()
-    {
-        string gone = Save.DirPath + ".deleted";
-        if (Directory.Exists(gone))
-            Directory.Delete(gone, recursive: true); // of an earlier time, when somebody held it
-        if (Directory.Exists(Save.DirPath))
-            Directory.Move(Save.DirPath, gone);
-        isForgotten = true;
-        try
-        {
-            Directory.Delete(gone, recursive: true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{gone} can't be deleted: {error.Message}"); // nobody looks for anything there
-        }
-    }
-
     public void Dispose()
     {
         // Also whom he has heard and what he has drunk. A talk or a lesson that is cut short begins anew, with its gifts.

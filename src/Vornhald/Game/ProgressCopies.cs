@@ -46,8 +46,19 @@ public sealed class ProgressCopies(GameHost game)
 
     string OwnerOf(string file) => Save.BinaryLoad<Account>(file).Value?.UserId ?? "";
 
-    /// <summary>True when it is as new as the progress.</summary>
-    internal async Task<bool> RenewCopy() => await IsCopyElsewhere() == false && await UploadSave();
+    /// <summary>The last night isn't in it.</summary>
+    public bool IsBehind { get; private set; }
+
+    /// <summary>True when it is as new as the progress. That it can't be reached is told once.</summary>
+    internal async Task<bool> RenewCopy()
+    {
+        bool? isElsewhere = await IsCopyElsewhere();
+        bool isRenewed = isElsewhere == false && await UploadSave(), wasBehind = IsBehind;
+        IsBehind = !isRenewed && isElsewhere != true; // else the tavern asks which of the two counts
+        if (IsBehind && !wasBehind)
+            RightTips.ShowTips(Ls("CloudSave.NotRenewed"));
+        return isRenewed;
+    }
 
     /// <summary>
     /// Another computer has gone on, or somebody else's progress lies there: then nothing takes its place unasked. Null when
@@ -105,6 +116,7 @@ public sealed class ProgressCopies(GameHost game)
             if (!await game.AccountServices.CloudSaveUploadWithSign(ClientId, GameHost.GameId, Save.FileOf(SentFile), saveCb, game.DeviceId))
                 return false;
             Save.Copy(SentFile, CopiedFile);
+            IsBehind = false;
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -145,19 +157,15 @@ public sealed class ProgressCopies(GameHost game)
             await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", fault));
     }
 
+    /// <summary>The night that the progress was in the middle of goes with it, but not before the copy has found room.</summary>
     void TakeCopy()
     {
         Save.SetAside(GameHost.AccountFile);
+        Save.SetAside(BattleSnapshot.FileName);
         Save.Copy(FetchedFile, GameHost.AccountFile);
-        if (Save.Exists(BattleSnapshot.FileName))
-        {
-            // The night that it was in the middle of goes with it.
-            Save.SetAside(BattleSnapshot.FileName);
-            Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
-        }
-        Save.Copy(FetchedFile, CopiedFile);
-        Remember(CopiedFile);
-        CopyOwner = OwnerOf(CopiedFile);
+        game.Stage.ForgetNight();
+        Remember(GameHost.AccountFile);
+        CopyOwner = OwnerOf(GameHost.AccountFile);
         game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
     }
 }

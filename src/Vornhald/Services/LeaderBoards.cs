@@ -52,13 +52,16 @@ public sealed record LeaderBoardTypeData
             Type = "honor";
     }
 
-    public string GetLocName() => Type switch
+    public string GetLocName() => KeyOf(Type) is { } key ? Ls(key) : "";
+
+    /// <summary>Of the text for what a board ranks.</summary>
+    public static string? KeyOf(string? kind) => kind switch
     {
-        "kill" => Ls("KillLeaderBoard"),
-        "time" => Ls("TimeLeaderBoard"),
-        "round" => Ls("EndlessRoundLeaderBoard"),
-        "honor" => Ls("HonorLevelLeaderBoard"),
-        _ => "",
+        "kill" => "KillLeaderBoard",
+        "time" => "TimeLeaderBoard",
+        "round" => "EndlessRoundLeaderBoard",
+        "honor" => "HonorLevelLeaderBoard",
+        _ => null,
     };
 
     /// <summary>Which nights count; for the board of honour the season.</summary>

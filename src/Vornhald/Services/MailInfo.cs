@@ -22,6 +22,8 @@ public sealed class MailInfo
     public DateTime CreateDateTime => TrustedClock.OnTheWall(TrustedClock.Told(CreateTime));
     [JsonIgnore]
     public DateTime InvalidDateTime => TrustedClock.OnTheWall(TrustedClock.Told(InvalidTime));
+    /// <summary>Nobody sees it any more, unless the clock was wrong.</summary>
+    public bool IsOver(DateTimeOffset now) => now.ToUnixTimeSeconds() >= InvalidTime;
     [JsonIgnore]
     public Version MailVersion => System.Version.TryParse(Version, out Version? version) ? version : new Version(0, 0, 1);
 }
@@ -37,20 +39,21 @@ public sealed class ClientMailData
     /// <summary>Also of mails that are no longer here.</summary>
     public Dictionary<long, EnumMailReadState> MailStates { get; init; } = [];
 
-    /// <summary>Drops expired mails and holds back those that need a newer game. True when anything changed.</summary>
+    /// <summary>
+    /// Holds back mails that need a newer game. Expired ones stay for a while: the clock may have been ahead for an evening, and
+    /// the server sends each only once. True when anything changed.
+    /// </summary>
     public bool CheckMailState(DateTimeOffset now, Version game)
     {
+        const int MostExpired = 100;
         bool changed = false;
-        for (int i = ReceivedMails.Count - 1; i >= 0; i--)
+        foreach (MailInfo mail in ReceivedMails.Where(mail => mail.IsOver(now)).OrderByDescending(static mail => mail.InvalidTime).Skip(MostExpired).ToArray())
         {
-            MailInfo mail = ReceivedMails[i];
-            if (now.ToUnixTimeSeconds() >= mail.InvalidTime)
-            {
-                MailStates.Remove(mail.Id);
-                ReceivedMails.RemoveAt(i);
-                changed = true;
-                continue;
-            }
+            MailStates.Remove(mail.Id);
+            changed |= ReceivedMails.Remove(mail);
+        }
+        foreach (MailInfo mail in ReceivedMails.Where(mail => !mail.IsOver(now)))
+        {
             EnumMailReadState state = MailStates.GetValueOrDefault(mail.Id);
             EnumMailReadState checkedState = state switch
             {

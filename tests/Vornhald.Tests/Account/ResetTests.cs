@@ -91,24 +91,34 @@ public sealed class ResetTests
     /// </summary>
     [Theory]
     [InlineData("2026-12-24 20:00, 2015-01-01 00:05, 2026-12-24 21:00", 1, 5, 30)] // an empty battery
-    [InlineData("2026-12-24 20:00, 2015-01-01 05:00, 2015-01-01 23:00, 2026-12-25 20:00", 2, 5, 30)]
-    [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 5, 0)]
+    [InlineData("2026-12-24 20:00, 2015-01-01 05:00, 2015-01-01 23:00, 2026-12-25 20:00", 2, 6, 30)]
+    [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 5, 30)]
+    [InlineData("2026-12-23 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 6, 30)]
+    [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00, 2026-12-28 05:00", 3, 6, 0)]
     [InlineData("2026-12-24 04:10, 2026-12-24 03:50, 2026-12-24 04:05", 1, 5, 30)]
     [InlineData("2026-12-24 20:00, 2026-12-23 20:00, 2026-12-24 04:30, 2026-12-24 21:00", 1, 5, 30)]
-    [InlineData("2026-12-31 20:00, 2027-01-01 04:30, 2026-12-31 23:00, 2027-01-01 05:00", 2, 0, 30)]
-    [InlineData("2026-12-27 20:00, 2026-12-28 04:30, 2026-12-28 03:30, 2026-12-28 04:10", 2, 5, 0)]
+    [InlineData("2026-12-31 20:00, 2027-01-01 04:30, 2026-12-31 23:00, 2027-01-01 05:00", 2, 1, 30)]
+    [InlineData("2026-12-27 20:00, 2026-12-28 04:30, 2026-12-28 03:30, 2026-12-28 04:10", 2, 6, 0)]
     public void What_a_wrong_clock_shows_costs_and_pays_nothing(string clock, int days, int signed, int energy)
     {
         DateTime[] times = [.. clock.Split(", ").Select(static time => DateTime.Parse(time, CultureInfo.InvariantCulture))];
-        account.ResetIfDue(times[0]);
-        account.SignInData.MonthlySignInNum = 5;
+        SignInData calendar = account.SignInData;
+        Play(times[0]);
+        calendar.MonthlySignInNum = 5;
         account.DailyTaskData.AddTaskEnergy(30);
         foreach (DateTime time in times[1..])
         {
-            account.ResetIfDue(time);
+            Play(time);
             Assert.False(account.ResetIfDue(time));
         }
-        Assert.Equal((days, signed, energy), (account.SignInData.NoviceTaskDay, account.SignInData.MonthlySignInNum, account.DailyTaskData.TaskEnergy));
+        Assert.Equal((days, signed, energy), (calendar.NoviceTaskDay, calendar.MonthlySignInNum, account.DailyTaskData.TaskEnergy));
+
+        void Play(DateTime time)
+        {
+            account.ResetIfDue(time);
+            if (calendar.CanMonthlySignIn)
+                (calendar.CanMonthlySignIn, calendar.MonthlySignInNum) = (false, calendar.MonthlySignInNum + 1);
+        }
     }
 
     /// <summary>Whoever played once with a clock of 2099 has new days all the same.</summary>

@@ -49,11 +49,42 @@ public sealed class NightTests : IDisposable
     static void Fall() => Battle.World.Put(Battle.Hero, new Dead());
     static void Win() => Battle.Events.Raise(new OnBattleFinish(BattleResult.Victory));
 
-    void FellSmallBoss()
+    static Entity Call(float x) => Director.GenerateEnemy(Director.EnemyDataDic.Keys.First(), new(x, 0), new LockPlayEnemySpawnDir());
+
+    static void Fell<T>() where T : struct
     {
-        Entity boss = Director.GenerateEnemy(Director.EnemyDataDic.Keys.First(), new(5, 0), new LockPlayEnemySpawnDir());
-        Battle.World.Add<SmallBoss>(boss);
+        Entity boss = Call(5);
+        Battle.World.Add<T>(boss);
         Battle.World.Put(boss, new Dead());
+    }
+
+    static void FellSmallBoss() => Fell<SmallBoss>();
+
+    /// <summary>With those who stand around him.</summary>
+    static void FellBoss()
+    {
+        for (int x = 6; x < 12; x++)
+            Call(x);
+        Fell<Boss>();
+    }
+
+    void Rage()
+    {
+        Battle.World.Get<FanaticismData>(Battle.Hero).Value = 1;
+        game.WaitFor("frenzy", static () => Battle.World.Has<FanaticismStatus>(Battle.Hero));
+    }
+
+    static void Rise() => Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget();
+
+    /// <summary>He looks at other cards, takes none, and is offered some for the next level.</summary>
+    void RiseTwice()
+    {
+        Rise();
+        game.WaitFor<LevelUpChooseUIForm>();
+        Spend(isReborn: false);
+        game.Finish(game.Forms.Get<LevelUpChooseUIForm>()!.Close());
+        game.WaitFor("street", static () => !Battle.Clock.IsPaused);
+        Rise();
     }
 
     /// <summary>What happens before he leaves; true when it has been seen.</summary>
@@ -63,10 +94,13 @@ public sealed class NightTests : IDisposable
         ("after the settings", GameHost.Current.SaveAccount, null),
         .. place == "first night" ? [] : new (string, Action, Func<bool>?)[]
         {
-            ("at a level-up", static () => Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(), game.Forms.Has<LevelUpChooseUIForm>),
+            ("at a level-up", Rise, game.Forms.Has<LevelUpChooseUIForm>),
             ("in a chest", static () => Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)), game.Forms.Has<TreasureChestUIForm>),
             ("after a ticket", static () => Spend(isReborn: false), null),
-            ("before other cards", static () => { Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
+            ("before other cards", static () => { Rise(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
+            ("before other weapons", static () => { Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)); Spend(isReborn: false); }, game.Forms.Has<TreasureChestUIForm>),
+            ("after other cards", RiseTwice, game.Forms.Has<LevelUpChooseUIForm>),
+            ("in a frenzy", Rage, null),
         },
         .. place is "first night" or "run" ? [] : new (string, Action, Func<bool>?)[]
         {
@@ -80,7 +114,8 @@ public sealed class NightTests : IDisposable
         }
         : place == "first night" ? [] :
         [
-            ("while the boss bursts", Win, static () => Director.Snapshot!.m_IsOver),
+            place == "run" ? ("at the end of the lane", Win, static () => Director.Snapshot!.m_IsOver)
+                : ("while the boss bursts", FellBoss, static () => !Battle.Clock.IsPaused && !Battle.Services.CenterControlComponent.FollowPlayer),
             ("on the finish screen", Win, game.Forms.Has<BattleFinishUIForm>),
         ],
     ];
@@ -113,11 +148,16 @@ public sealed class NightTests : IDisposable
             var killed = Files();
             Director.SaveMoment(); // as a closed window does
             var closed = Files();
+            if (Director.Snapshot!.m_IsOver)
+                game.WaitFor("end", game.Forms.Has<BattleFinishUIForm>);
             ResultUIForm.Show(BattleSettlement.LeftBy(mode));
             Purse stayed = Look();
             ResultUIForm.Show(BattleResult.Victory); // what was on its way when he left
-            Assert.Equal(stayed, Look());
+            if (Look() != stayed)
+                wrong.Add($"{name}, counted again: {Look()} after {stayed}");
             var settled = Files();
+            if (place == "first night")
+                game.WaitFor<HallUIForm>(); // he is led home by himself, and that must not happen to the next one
             Leave();
             if (Resume(settled) is { } again)
                 wrong.Add($"{name}: counted, and still offered");
@@ -130,7 +170,11 @@ public sealed class NightTests : IDisposable
                 {
                     if (goesOn == (how == "closed") && mode is MapMode.Normal or MapMode.Nightmare)
                         continue; // seen in the easy tide
-                    BattleSnapshot night = Resume(files) ?? throw new InvalidOperationException($"{name}, {how}: the night is gone.");
+                    if (Resume(files) is not { } night)
+                    {
+                        wrong.Add($"{name}, {how}: the night is gone");
+                        continue;
+                    }
                     if (goesOn && !night.m_IsOver)
                     {
                         game.Finish(game.Game.Stage.Resume(night));
@@ -146,7 +190,7 @@ public sealed class NightTests : IDisposable
                     else
                         ResultUIForm.GiveUp(night);
                     Purse left = Look();
-                    if (how == "killed" && name == "after a ticket")
+                    if (how == "killed" && name is "after a ticket" or "after other cards")
                         left = left with { Tickets = left.Tickets - 1 }; // he goes on from before it
                     if (!left.IsLike(stayed))
                         wrong.Add($"{name}, {how}, {(goesOn ? "gone on" : "given up")}: {left} instead of {stayed}");
@@ -175,36 +219,65 @@ public sealed class NightTests : IDisposable
         game.ExpectNoErrors();
     }
 
-    /// <summary>A directory stands in the way of the account, as a full disk has room only for the smaller of two files.</summary>
+    /// <summary>A directory stands in the way of a file that can't be written: a full disk has room only for the smaller of two.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_a_full_disk_did_not_take_is_not_lost_to_the_next_night(bool hasRoomLater)
+    [InlineData("no room for the progress")]
+    [InlineData("no room for the progress, but later")]
+    [InlineData("no room for the night")]
+    [InlineData("the progress is damaged")]
+    [InlineData("the night is gone")]
+    public void Whatever_happens_to_its_files_a_night_is_paid_once(string fault)
     {
         Account.LoadSave(begun.Copy());
         game.Game.SaveAccount();
         GoOut();
         Earn();
-        string obstacle = Path.Combine(game.Game.Save.DirPath, GameHost.AccountFile + ".new");
-        Directory.CreateDirectory(obstacle);
+        (string Name, byte[]? Content)[] before = Files();
+        string obstacle = fault.StartsWith("no room", StringComparison.Ordinal) ? Names[fault == "no room for the night" ? 1 : 0] + ".new" : "nothing";
+        obstacle = Directory.CreateDirectory(Path.Combine(game.Game.Save.DirPath, obstacle)).FullName;
         ResultUIForm.Show(BattleResult.Defeat);
         Purse earned = Look();
         Leave();
-        GoOut();
-        if (hasRoomLater)
-            Directory.Delete(obstacle);
-        Director.SaveMoment();
-        var killed = Files();
-        Leave();
-        BattleSnapshot left = Resume(killed)!;
-        if (!hasRoomLater)
-            BattleSettlement.Book(left, BattleResult.Defeat);
+        BattleSnapshot? offered = fault switch
+        {
+            "the progress is damaged" => Recover(),
+            "the night is gone" => Resume([before[0], before[1] with { Content = null }]),
+            _ => GoOutAgain(),
+        };
+        if (offered != null)
+            BattleSettlement.Book(offered, BattleResult.Defeat);
         Assert.True(Look().IsLike(earned), $"{Look()} instead of {earned}");
 
         void GoOut()
         {
-            game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+            Task going = game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy);
+            if (game.Game.HasUnsaved)
+                game.Press("ButtonGroup/Button"); // he has to hear of it first
+            game.Finish(going);
             game.WaitFor("start", () => Director.Start);
+        }
+
+        BattleSnapshot? GoOutAgain()
+        {
+            GoOut();
+            if (fault.EndsWith("later", StringComparison.Ordinal))
+                Directory.Delete(obstacle);
+            Director.SaveMoment();
+            if (fault == "no room for the night")
+            {
+                BattleSettlement.Book(Director.Snapshot!, BattleResult.Defeat); // he turns back at once, and the file still has the first one
+                earned = Look();
+            }
+            Leave();
+            BattleSnapshot? found = Resume(Files());
+            return found?.m_Time < Seconds ? null : found;
+        }
+
+        BattleSnapshot? Recover()
+        {
+            Account.LoadSave(game.Game.Save.LoadBackup<Account>(GameHost.AccountFile).Value);
+            game.Game.Stage.TakeBackBook();
+            return game.Game.Stage.FindInterrupted();
         }
     }
 

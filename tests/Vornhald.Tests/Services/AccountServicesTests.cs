@@ -152,7 +152,7 @@ public sealed class AccountServicesTests : IDisposable
             app.Finish(client.Mailbox.CheckNewMails("me"));
 
         ClientMailData kept = new MailCache(file).Of("me");
-        Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
+        Assert.Equal([3_000_000_000], kept.ReceivedMails.Where(static mail => !mail.IsOver(DateTimeOffset.UtcNow)).Select(static mail => mail.Id));
         Assert.Equal(3_000_000_000, kept.LastReceivedId);
         Assert.True(kept.GotReward(3_000_000_000));
         Assert.True(kept.DeleteMail(3_000_000_000));
@@ -186,11 +186,18 @@ public sealed class AccountServicesTests : IDisposable
         DateTimeOffset right = DateTimeOffset.UtcNow.AddYears(-3);
         TrustedClock.Synchronise(right);
         var mails = new ClientMailData { ReceivedMails = [new() { Id = 1, InvalidTime = right.AddDays(1).ToUnixTimeSeconds() }] };
-        Client().Mailbox.Save(mails);
+        bool IsOver()
+        {
+            Client().Mailbox.Save(mails);
+            return mails.ReceivedMails[0].IsOver(TrustedClock.UtcNow);
+        }
+
+        bool first = IsOver();
+        TrustedClock.Synchronise(null); // the network is gone, and the computer's clock counts for an evening
+        bool meanwhile = IsOver();
+        TrustedClock.Synchronise(right);
+        Assert.Equal((false, true, false), (first, meanwhile, IsOver()));
         TrustedClock.Synchronise(null);
-        Assert.Single(mails.ReceivedMails);
-        Client().Mailbox.Save(mails);
-        Assert.Empty(mails.ReceivedMails);
     }
 
     sealed class NoNetwork : HttpMessageHandler

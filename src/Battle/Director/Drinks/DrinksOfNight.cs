@@ -30,7 +30,7 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     {
         float beside = World.Has<StillState>(Hero) ? 0.5f : 5; // who can't walk must reach them where he sits
         for (int i = 0; i < Rules.TreachestCount; i++)
-            Night.Pickups.GenerateTreasureChest(Night.Places.JustOutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
+            Night.Pickups.GenerateTreasureChest(Night.Places.OutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
         for (int i = 0; i < Rules.TreachestAroundCount; i++)
             Night.Pickups.GenerateTreasureChest(PlayerPos + beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
     }

@@ -21,10 +21,10 @@ sealed class CoinTreasures(NightCourse night) : NightPart(night)
 
     void PutCoins(CoinPutConfig coins)
     {
-        const float BeyondView = 10, GuardRing = 1.5f;
+        const float BeyondView = 5, GuardRing = 1.5f;
         LiquorData drinks = Night.Drinks.Rules;
         var ring = new OutOfScreenRectangularRingShape();
-        Vector2 center = Night.Places.In(ring, PlayerPos, View + new Vector2(BeyondView));
+        Vector2 center = Night.Places.OutOfView(BeyondView);
         int guards = (int)((1 + drinks.CoinEnemyCountAddRatio) * coins.TotalCount);
         for (int i = 0; i < guards; i++)
         {

@@ -56,7 +56,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         var points = new Buf<RestoreHpEvent>();
         points.Add(new RestoreHpEvent(HealPoints));
         return Battle.Particles.CreatePickup(
-            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.JustOutOfViewOfHero(), points, usePlayerPickRange: false);
+            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.OutOfViewOfHero(), points, usePlayerPickRange: false);
     }
 
     Entity GenerateMagnetProps()
@@ -110,7 +110,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
             ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
-    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.JustOutOfView(), new Cd());
+    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.OutOfView(), new Cd());
 
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)

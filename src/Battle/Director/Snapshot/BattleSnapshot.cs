@@ -93,6 +93,8 @@ public sealed partial class BattleSnapshot
     public List<FelledBoss> m_FelledBosses = [];
     /// <summary>He had taken nothing yet of what a new level or a chest offered him.</summary>
     public bool m_IsChoosing;
+    /// <summary>Levels, chests and stores that are behind him, whatever he took there.</summary>
+    public int m_Choices;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -13,8 +13,11 @@ sealed class Diary(NightCourse night) : NightPart(night)
 
     float lastSave;
 
-    /// <summary>Chests that he has picked up, until he has chosen. The number tells what he had gained before.</summary>
-    readonly List<(Rarity Rarity, int Gains)> openChests = [];
+    /// <summary>A chest that he has picked up.</summary>
+    /// <param name="Gains">What he had gained before.</param>
+    /// <param name="FreeOffers">How often he could still have other weapons shown.</param>
+    sealed record OpenChest(Rarity Rarity, int Gains, int FreeOffers);
+    readonly List<OpenChest> openChests = [];
 
     OuterSystem.PropsSystem Ground => Battle.Frame.Find<OuterSystem.PropsSystem>()!;
     OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
@@ -98,7 +101,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// <summary>The chest is his until he has something out of it.</summary>
     public async Task Unpack(Rarity rarity, Func<Task> open)
     {
-        (Rarity, int) chest = (rarity, GainsSoFar);
+        var chest = new OpenChest(rarity, GainsSoFar, World.Get<MechanicsData>(Hero).RefreshWeaponCount);
         openChests.Add(chest);
         try
         {
@@ -107,11 +110,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
         finally
         {
             openChests.Remove(chest);
+            Snapshot!.m_Choices++;
         }
     }
 
-    IEnumerable<BattleTreasureChestDetail> ChestsInHand => openChests.Where(chest => chest.Gains == GainsSoFar)
-        .Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rarity, m_Pos = new Vector3(PlayerPos, 0) });
+    /// <summary>He has taken nothing out of them yet.</summary>
+    IEnumerable<OpenChest> ChestsInHand => openChests.Where(chest => chest.Gains == GainsSoFar);
 
     void Record(BattleSnapshot snapshot, int round, float roundTime)
     {
@@ -124,8 +128,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
         HeroRecord.Write(Battle, snapshot);
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);
-        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(), .. ChestsInHand]);
-        snapshot.m_IsChoosing = Gains.IsChoosing || ChestsInHand.Any();
+        OpenChest[] inHand = [.. ChestsInHand];
+        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(),
+            .. inHand.Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rarity, m_Pos = new Vector3(PlayerPos, 0) })]);
+        snapshot.m_IsChoosing = Gains.IsChoosing || inHand.Length > 0;
+        if (inHand.Length > 0)
+            snapshot.m_RefreshWeaponCount = inHand[0].FreeOffers;
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         Night.Festivals.Record(snapshot);

@@ -3,12 +3,16 @@ namespace Vornhald.Battle.Director;
 /// <summary>How the hero stands, and what he has done, in a snapshot and out of it.</summary>
 static class HeroRecord
 {
+    /// <summary>For a while, and that doesn't outlast the battle.</summary>
+    static bool IsFrenzied(BattleContext battle) =>
+        battle.World.Has<FanaticismStatus>(battle.Hero) && !battle.Services.EnemySpawn.LiquorData.FanaticismForever;
+
     public static void Write(BattleContext battle, BattleSnapshot snapshot)
     {
         (World world, Entity hero) = (battle.World, battle.Hero);
         snapshot.m_HeroPos = battle.Services.CenterControlComponent.PlayerPosProp;
         HPData life = world.Get<HPData>(hero);
-        if (world.Has<FanaticismStatus>(hero) && !snapshot.m_LiquorData.FanaticismForever) // which leaves his hit points alone
+        if (IsFrenzied(battle)) // one that never ends leaves his hit points alone
             life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = world.Get<DefenseData>(hero).TotalHit;
@@ -33,7 +37,8 @@ static class HeroRecord
         world.TryGet(hero, out MoveData way);
         (deeds.Way, deeds.LongestStop, deeds.HasRested) = (way.Way, way.MaxStopTime, way.AchievementFlag);
         world.TryGet(hero, out Player player);
-        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value, player.PrestigeAddition.Value);
+        // The wages of a whole night aren't worth more because it ended in a frenzy.
+        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value - (IsFrenzied(battle) ? FanaticismStatus.Bonus : 0), player.PrestigeAddition.Value);
         deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
         bool isCaught = world.TryGet(hero, out ParkourState run) && run.IsCaught;
         Entity killer = isCaught ? world.Query<ParkourEnemy>().ToList().FirstOrDefault() : world.TryGet(hero, out Dead fall) ? fall.Killer : Entity.Null;

@@ -84,6 +84,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         if (left.IsCancellationRequested)
             return;
         IsInStore = false;
+        Night.Diary.Snapshot!.m_Choices++;
         felledBosses.Remove(felled);
         if (isSmall)
             Night.Diary.SaveMoment();

@@ -27,7 +27,7 @@ public sealed class BattleMap
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
-    /// <summary>It lies beside itself until it is as wide, each time from another row on: nobody sees a thing twice.</summary>
+    /// <summary>It lies beside itself until it is as wide, each time from another row on, and every other time as in a mirror: nobody sees a place twice.</summary>
     float leastWidth;
 
     /// <summary>From content/maps, without the ending of the file.</summary>
@@ -58,7 +58,7 @@ public sealed class BattleMap
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)
     {
-        int width = Rows[0].Length, height = Rows.Length, times = Math.Max(1, (int)MathF.Ceiling(leastWidth / (width * CellSize)));
+        int width = Rows[0].Length, height = Rows.Length, times = Math.Max(1, 2 * (int)MathF.Ceiling(leastWidth / (2 * width * CellSize)));
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
         Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
         battle.Get<HeroFeatures>().Light = HeroLight;
@@ -71,11 +71,12 @@ public sealed class BattleMap
                 throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
             for (int x = 0; x < times * width; x++)
             {
-                MapTile? tile = Tiles.GetValueOrDefault(row[x % width].ToString());
+                bool isMirrored = x / width % 2 == 1;
+                MapTile? tile = Tiles.GetValueOrDefault(row[isMirrored ? width - 1 - x % width : x % width].ToString());
                 int up = (y + x / width * height / times) % height;
                 walkable[up * times * width + x] = tile is not { IsBlocked: true };
                 if (x < width || tile is { IsSingle: false })
-                    tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps);
+                    tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps, isMirrored);
                 if (x < width)
                     tile?.Collapse?.Cells.Add((x, y));
             }
@@ -84,16 +85,19 @@ public sealed class BattleMap
         foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
         {
             for (int i = 0; i < times; i++)
-                AddCollapse(battle, patch, corner, (i * width, i * height / times));
+            {
+                int aside = i * width, above = i * height / times;
+                AddCollapse(battle, patch, corner, patch.Cells.ConvertAll(cell => (aside + (i % 2 == 1 ? width - 1 - cell.X : cell.X), above + cell.Y)));
+            }
         }
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
 
-    void AddCollapse(BattleContext battle, Collapse drawn, Vector2 corner, (int X, int Y) aside)
+    void AddCollapse(BattleContext battle, Collapse drawn, Vector2 corner, List<(int X, int Y)> cells)
     {
-        Vector2 middle = new((float)drawn.Cells.Average(cell => cell.X + aside.X), (float)drawn.Cells.Average(cell => cell.Y + aside.Y));
-        Collapse patch = drawn.On(drawn.Cells.ConvertAll(cell => (cell.X + aside.X, (cell.Y + aside.Y) % Rows.Length)));
+        Vector2 middle = new((float)cells.Average(static cell => cell.X), (float)cells.Average(static cell => cell.Y));
+        Collapse patch = drawn.On(cells.ConvertAll(cell => (cell.X, cell.Y % Rows.Length)));
         patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize, Vector2.One);
         battle.World.Get<SpritePivot>(patch.Middle) = SpritePivot.Center;
         patch.Place = new Vector2(float.NaN);
@@ -131,12 +135,12 @@ public sealed class MapTile
     /// <summary>All cells of this character together may have given way.</summary>
     public Collapse? Collapse;
 
-    internal Entity Place(BattleContext battle, Vector2 cell, Vector2 lamps)
+    internal Entity Place(BattleContext battle, Vector2 cell, Vector2 lamps, bool isMirrored = false)
     {
         if (Sprites.Count == 0 && Terrain == null)
             return Entity.Null;
         World world = battle.World;
-        Vector2 place = cell + Offset;
+        Vector2 place = cell + (isMirrored ? Offset with { X = -Offset.X } : Offset);
         Entity thing = world.Create(
             new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
         Terrain?.AddTo(world, thing);

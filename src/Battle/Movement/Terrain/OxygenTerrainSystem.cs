@@ -73,9 +73,11 @@ sealed class OxygenTerrainSystem : CombatSystem
             return;
         j.Remove<BurstBubble>(j.Self);
         j.Put(j.Self, burst.Full);
-        if (j.Has<SpriteColor>(j.Self))
-            j.Set(j.Self, SpriteColor.White);
     }
+
+    /// <summary>In a wide window one sees it come back.</summary>
+    [All<OxygenTerrain>]
+    void Swell(ref SpriteColor color) => color.BasicColor = Vector4.Min(Vector4.One, color.BasicColor + new Vector4(Dt));
 
     [None<Dead, Destroy>]
     void Leave(Job j, in InBubble inside)

@@ -82,6 +82,7 @@ sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext 
         if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
             await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? OuterSystem.LevelUpType.Beginner : OuterSystem.LevelUpType.Default, cancellation));
         choosingSince = null;
+        Recording?.m_Choices += 1;
         if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
             Gains.FullLevel.SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)

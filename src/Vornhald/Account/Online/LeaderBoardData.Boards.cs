@@ -51,32 +51,50 @@ public sealed partial class LeaderBoardData
         return entries;
     }
 
-    /// <summary>Sends a night's score, if the board is open and the player has sent nothing better.</summary>
-    public async Task UploadMapLeaderBoardData(LeaderBoardTypeData board, float score, LeaderBoardBattleConfig night)
+    /// <summary>Nights that the boards don't have yet: the game may end before they are sent, and a server may be silent for days.</summary>
+    readonly List<BoardScores> m_Unsent = [];
+
+    /// <summary>Until it is sent. Who has no name on the boards stays off them.</summary>
+    public void Keep(BoardScores night)
+    {
+        if (!string.IsNullOrEmpty(m_PlayerName))
+            m_Unsent.Add(night);
+    }
+
+    public async Task SendNights(bool asks)
+    {
+        foreach (BoardScores night in m_Unsent.ToArray())
+        {
+            if (await night.Send(this, asks) && m_Unsent.Remove(night))
+                GameHost.Current.SaveAccount();
+        }
+    }
+
+    /// <summary>Sends a night's score, if the board is open and the player has sent nothing better. False when it got lost on its way.</summary>
+    public async Task<bool> UploadMapLeaderBoardData(LeaderBoardTypeData board, float score, string night, bool asks)
     {
         if (!board.IsOpenAt(TrustedClock.Now))
-            return;
+            return true;
         bool isBest = !TryGetSelfUploadData(board.Name, out LeaderBoardUploadData? sent) || sent.UserId != Account.Instance.UserId || board.OrderBy switch
         {
             "ZRANGE" => score <= sent.Score,
             "ZREVRANGE" => score >= sent.Score,
             _ => false,
         };
-        if (isBest)
-            await UploadLeaderBoardData(board.Name, score, JsonSerializer.Serialize(night, SaveComponent.FieldsToo));
+        return !isBest || await UploadLeaderBoardData(board.Name, score, night, asks);
     }
 
-    /// <summary>One that doesn't get through can be sent again; what has arrived is remembered.</summary>
-    public async Task UploadLeaderBoardData(string leaderBoardName, float score, string detail)
+    /// <summary>One that doesn't get through can be sent again; what has arrived is remembered. True when it has.</summary>
+    public async Task<bool> UploadLeaderBoardData(string leaderBoardName, float score, string detail, bool asks = true)
     {
         var record = new LeaderBoardUploadData
         {
             UserId = Account.Instance.UserId, DeviceId = GameHost.Current.DeviceId, LeaderBoardName = leaderBoardName, Score = score, Detail = detail,
         };
-        if (await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo)))
-            AddSelfUploadData(leaderBoardName, record);
-        else if (await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry")))
-            await UploadLeaderBoardData(leaderBoardName, score, detail);
+        if (!await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo)))
+            return asks && await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry")) && await UploadLeaderBoardData(leaderBoardName, score, detail);
+        AddSelfUploadData(leaderBoardName, record);
+        return true;
     }
 
     /// <summary>Medals of that time with their number, in the order of content.</summary>

@@ -17,6 +17,9 @@ public sealed class DailyTaskData
     (int Index, int Tier)? m_WeekPair;
     int m_RefreshCount = RefreshesPerDay, m_WeekRewardIndex;
     bool m_NewItem;
+    /// <summary>How the week stood that gave way to this one.</summary>
+    int m_EnergyBefore, m_WeekRewardIndexBefore;
+    bool m_ReceivedBefore;
 
     public IReadOnlyList<DailyTaskItemData> PlayerTaskList => m_PlayerTaskList;
     public int TaskEnergy => m_TaskEnergy;
@@ -138,12 +141,21 @@ public sealed class DailyTaskData
         List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index) is { } chest
             ? [.. chest.RewardList[tier - 1]] : [];
         m_WeekPair = null;
+        (m_EnergyBefore, m_WeekRewardIndexBefore, m_ReceivedBefore) = (m_TaskEnergy, m_WeekRewardIndex, m_AdvanceReceive);
         if (!m_AdvanceReceive && m_WeekRewardLevel > 0)
             m_WeekPair = (m_WeekRewardIndex, m_WeekRewardLevel);
         m_AdvanceReceive = false;
         m_TaskEnergy = m_WeekRewardLevel = 0;
         m_WeekRewardIndex = DrawWeekReward();
         return left;
+    }
+
+    /// <summary>It wasn't over. Its chest isn't opened twice.</summary>
+    internal void GoOnWithWeek()
+    {
+        m_AdvanceReceive |= m_ReceivedBefore || m_WeekPair == null && m_EnergyBefore >= WeekTiers[0];
+        (m_WeekPair, m_WeekRewardIndex) = (null, m_WeekRewardIndexBefore);
+        AddTaskEnergy(m_EnergyBefore);
     }
 }
 

@@ -88,7 +88,7 @@ public sealed class DailyTaskOverSeaItemData
 [SavedAs("Vornhald.PlayerData.WeeklyTaskOverSeaData")]
 public sealed class WeeklyTaskOverSeaData
 {
-    List<WeeklyTaskOverSeaItemData> m_WeeklyTaskOverSeaItemDatas = [];
+    List<WeeklyTaskOverSeaItemData> m_WeeklyTaskOverSeaItemDatas = [], m_TasksBefore = [];
 
     public IReadOnlyList<WeeklyTaskOverSeaItemData> WeeklyTaskOverSeaItemDatas => m_WeeklyTaskOverSeaItemDatas;
 
@@ -114,8 +114,11 @@ public sealed class WeeklyTaskOverSeaData
         return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }
 
-    public void RefreshWeeklyTask() => m_WeeklyTaskOverSeaItemDatas =
-        [.. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())];
+    public void RefreshWeeklyTask() => (m_TasksBefore, m_WeeklyTaskOverSeaItemDatas) =
+        (m_WeeklyTaskOverSeaItemDatas, [.. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())]);
+
+    /// <summary>The week before wasn't over.</summary>
+    internal void GoOnWithWeek() => (m_WeeklyTaskOverSeaItemDatas, m_TasksBefore) = (m_TasksBefore, []);
 }
 
 [SavedAs("Vornhald.PlayerData.WeeklyTaskOverSeaItemData")]

@@ -50,7 +50,7 @@ public sealed class SettingUIForm : BaseUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.Copies.IsCopied;
+        m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.Copies is { IsCopied: true, IsBehind: false };
         rows[nameof(SettingComponent.IsFullScreen)].Show(); // a key changes it, too
     }
 

@@ -25,6 +25,9 @@ public sealed class UniversalDialogData
         return dialog;
     }
 
+    /// <summary>It shows, or waits for its turn.</summary>
+    public bool IsOpen => UIComponent.Current.Dialogs.Has(this);
+
     internal void Shown(UniversalDialogUIForm shown)
     {
         form = shown;
@@ -78,10 +81,14 @@ sealed class DialogQueue
     public void Add(UniversalDialogData dialog)
     {
         waiting.Enqueue(dialog);
-        // Whoever closed all screens while the form was still loading has taken it away without a word.
-        if (shown == null || !UIComponent.Current.UIFormsPool.ContainsKey(typeof(UniversalDialogUIForm)))
+        if (!IsShowing)
             ShowNext();
     }
+
+    public bool Has(UniversalDialogData dialog) => waiting.Contains(dialog) || shown == dialog && IsShowing;
+
+    /// <summary>Whoever closed all screens while the form was still loading has taken it away without a word.</summary>
+    bool IsShowing => shown != null && UIComponent.Current.UIFormsPool.ContainsKey(typeof(UniversalDialogUIForm));
 
     public async Task Closed()
     {

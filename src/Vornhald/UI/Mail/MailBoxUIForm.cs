@@ -16,7 +16,8 @@ public sealed class MailBoxUIForm : PageUIForm
         [EnumMailReadState.VersionMismatch, EnumMailReadState.Received, EnumMailReadState.Read, EnumMailReadState.GotReward];
 
     public static ClientMailData? Store => Account.Instance.MailData.ClientMailData;
-    public static EnumMailReadState State(MailInfo mail) => Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
+    public static EnumMailReadState State(MailInfo mail) => mail.IsOver(TrustedClock.UtcNow) ? EnumMailReadState.Deleted
+        : Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
     public static bool HasReward(MailInfo mail) => State(mail) is EnumMailReadState.Received or EnumMailReadState.Read && MailText.Rewards(mail).Count > 0;
     static bool CanGo(MailInfo mail) =>
         State(mail) == EnumMailReadState.GotReward || State(mail) == EnumMailReadState.Read && MailText.Rewards(mail).Count == 0;

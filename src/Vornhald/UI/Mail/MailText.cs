@@ -1,12 +1,16 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Vornhald.UI;
 
 /// <summary>What servers write into mails.</summary>
-static class MailText
+static partial class MailText
 {
+    [GeneratedRegex(@"L\(([^()]+)\)")]
+    private static partial Regex InnerText { get; }
+
     /// <summary>
-    /// "L@key" stands for a text of the game, "L@key_a,b" for one with arguments, of which "L(key)" are texts themselves.
+    /// "L@key" stands for a text of the game, "L@key_a,b" for one with arguments, in which "L(key)" are texts themselves.
     /// Everything else is shown as it came, but for its marks.
     /// </summary>
     public static string Localize(string? text)
@@ -17,8 +21,7 @@ static class MailText
         return text[2..].Split('_') switch
         {
             [var key] => Ls(key),
-            [var key, var arguments] => Ls(key, [.. arguments.Split(',').Select(static part =>
-                part.StartsWith("L(", StringComparison.Ordinal) && part.EndsWith(')') ? Ls(part[2..^1]) : part)]),
+            [var key, var arguments] => Ls(key, [.. arguments.Split(',').Select(static part => InnerText.Replace(part, static inner => Ls(inner.Groups[1].Value)))]),
             _ => text,
         };
     }

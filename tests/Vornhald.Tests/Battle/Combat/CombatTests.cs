@@ -351,12 +351,14 @@ public sealed class CombatTests : IDisposable
         var stays = Enemy(30, 0, 10, new Recycle());
         var returns = Enemy(30.01f, 0, 10, new Recycle());
         var old = Enemy(40, 0, 10, new Recycle { RecycleType = UnitRecycleType.GroupRecycle, GroupID = 3 });
+        var waits = Enemy(21, 7, 10, new Recycle(), new StopMove());
         var goes = Enemy(40, 0, 10, new NoRecycleTag());
         var boss = Enemy(40, 0, 10, new NoRecycleTag(), new Boss());
         test.Tick(times: 2);
         Assert.Equal(30, test.Get<Translation>(stays).X);
         var place = test.Get<Translation>(returns).XY;
-        Assert.True(Math.Abs(place.X) == 12.5f || Math.Abs(place.Y) == 8.5f, place.ToString());
+        Assert.True(place.X is >= -20 and <= -14 && Math.Abs(place.Y) <= 10, place.ToString()); // before him
+        Assert.True(test.Get<Translation>(waits).XY is { X: >= -20 and <= -14, Y: >= -6 and <= 6 }); // and he sees it in a narrow window
         Assert.False(test.Has<Disabled>(returns));
         test.Tick();
         Assert.False(test.World.Exists(old) || test.World.Exists(goes));

@@ -327,7 +327,7 @@ public sealed class SnapshotTests : IDisposable
         m_EndlessWeaponCount m_StagePets m_Coin m_ActivityCoin m_Level m_Time m_Hp m_MaxHp m_TotalHit m_PetAddLucky m_ReviveCount
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
-        m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing
+        m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         """;
 
     [Fact]

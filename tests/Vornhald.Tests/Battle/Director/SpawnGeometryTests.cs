@@ -1,3 +1,5 @@
+using Vornhald.PlayerData;
+
 namespace Tests.Battle.Director;
 
 public class SpawnGeometryTests
@@ -58,4 +60,40 @@ public class SpawnGeometryTests
         new RectEnemySpawnShape { a = 8, b = 8 }.Scatter(ref random, field, field.PlayerPos, places);
         Assert.All(places, place => Assert.Equal(field.PlayerPos, place)); // not at the corner of the map
     }
+
+    /// <summary>In a wide window one would see them pop up. Who lies in wait does so anywhere, and a boss is shown as he comes.</summary>
+    [Fact]
+    public void Nobody_walks_into_a_night_but_from_beyond_what_is_seen()
+    {
+        const float Entrance = 9, Usual = 24, Beyond = 4;
+        var random = new Rng(7);
+        var seen = new HashSet<string>();
+        foreach (MapConfig map in Content.Load<MapDatabase>().Values)
+        {
+            foreach (MapMode mode in Enum.GetValues<MapMode>())
+            {
+                List<EnemyGroupConfig> rounds = map.GetEnemyGroupConfigAsset(mode)?.EnemyGroupConfigs ?? [];
+                for (int round = 0; round < rounds.Count; round++)
+                {
+                    foreach (EnemySubGroupConfig group in rounds[round].EnemySubGroupConfigs.Where(static group => group.EnemyParams.Exists(Walks)))
+                    {
+                        bool isFirst = round == 0 && group is { Delay: 0, RefreshType: EnemySpawnRefreshType.Instant };
+                        Vector2 window = ICameraControlComponent.FieldOf(2 * (isFirst ? Entrance : Usual)) / 2;
+                        var field = new SpawnField(hero, ICameraControlComponent.FieldOf(2 * Usual) + new Vector2(2 * Beyond));
+                        for (int i = 0; i < 50; i++)
+                        {
+                            Vector2 center = group.EnemySpawnCenter.GetCenter(ref random, field);
+                            Vector2 place = Vector2.Abs(center + group.EnemySpawnShape.GetRandomPos(ref random, field.View) - hero) - window;
+                            if (Math.Max(place.X, place.Y) < 1)
+                                seen.Add($"{map.Scene} {mode}, round {round}, {rounds[round].Comment}: {group.EnemyParams[0].Name}");
+                        }
+                    }
+                }
+            }
+        }
+        Assert.Empty(seen);
+    }
+
+    static bool Walks(EnemyParam creature) => creature.GetEnemyDataConfig().Variant is { Atk: > 0 } variant
+        && !variant.TemplateTags.Exists(static tag => tag is BossAuthoring) && !variant.UnitLogicVariables.Exists(static logic => logic is UnitLogicVariable<ProximityEffect>);
 }

@@ -1,4 +1,6 @@
 using SkiaSharp;
+using Vornhald.Battle.Entities;
+using Vornhald.PlayerData;
 
 namespace Tests.Battle;
 
@@ -48,6 +50,51 @@ public sealed class BattleViewTests
         Assert.Equal(new SKColor(0xFF, 0x6F, 0x59), bitmap.GetPixel(512, 870)); // the hero's hair
         Assert.Empty(w.Logged);
         Assert.Empty(app.Logged);
+    }
+
+    /// <summary>Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is.</summary>
+    [Fact]
+    public void The_crowd_stands_out_from_the_ground_of_every_place()
+    {
+        const double Least = 1.3;
+        using var app = new TestApp(540, 960);
+        SpriteData pictures = app.Finish(SpriteData.Load(app.App));
+        var found = new Dictionary<string, double>();
+        foreach (MapConfig map in Content.Load<MapDatabase>().Values.DistinctBy(static map => map.Scene))
+        {
+            using var w = TestWorld.With(pictures, [.. typeof(SpriteData).Assembly.GetTypes().Where(static type =>
+                type.IsSubclassOf(typeof(BattleSystem)) && type.Namespace == typeof(SpriteData).Namespace || type.Name == "TransformSystem")]);
+            (w.Services.DefaultNight, w.Services.NightLightIntensity) = (map.DefaultNight, map.NightLightIntensity);
+            BattleMap ground = BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), map.Scene);
+            ground.Build(w.Battle, MapMode.Easy);
+            using var view = new BattleView(app.App, w.Battle, new BattleCamera(new CenterControlComponent()), ground.Ground.Address);
+            app.Finish(app.App.Assets.Load<Sprite>($"{ground.Ground.Address}@1.5").Loaded);
+            SKColor[] Shown()
+            {
+                w.Tick(times: 3);
+                app.Frames();
+                using SKImage picture = app.Display.Capture();
+                using SKBitmap bitmap = SKBitmap.FromImage(picture);
+                return bitmap.Pixels;
+            }
+            SKColor[] empty = Shown();
+            for (int i = 0; i < 60; i++)
+            {
+                Entity creature = Stand(w, "battle/enemies/" + crowd[i % crowd.Length], i % 10 * 2.4f - 11, (i / 10 < 3 ? 11 : -25) + i / 10 * 3, 1);
+                w.World.Add<Enemy>(creature);
+                w.World.Add<SpriteLightColor>(creature);
+            }
+            double[] brighter = [.. Shown().Zip(empty).Where(static pixel => pixel.First != pixel.Second)
+                .Select(static pixel => (Luminance(pixel.Second) + 0.05) / (Luminance(pixel.First) + 0.05)).Order()];
+            found[map.Scene] = brighter[brighter.Length / 2];
+        }
+        Assert.True(found.Values.Min() >= Least, string.Join(", ", found.Select(static place => $"{place.Key} {place.Value:0.00}")));
+    }
+
+    static double Luminance(SKColor color)
+    {
+        static double Linear(byte part) => part <= 10 ? part / 255.0 / 12.92 : Math.Pow((part / 255.0 + 0.055) / 1.055, 2.4);
+        return 0.2126 * Linear(color.Red) + 0.7152 * Linear(color.Green) + 0.0722 * Linear(color.Blue);
     }
 
     /// <summary>However many frames are drawn between two ticks.</summary>
