@@ -42,7 +42,7 @@ public sealed class PlayerControllerSystem : BattleSystem
         if (coins > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Coin");
-            Services.EnemySpawn.EnqueModifyCoin(coins);
+            Services.EnemySpawn.EnqueueCoin(coins);
         }
     }
 

@@ -73,7 +73,7 @@ public static class Resets
         account.StoreOverSeaData.ShowProductReCommend = true;
         account.DailyTaskOverSeaData.RefreshDilyTaskOverSeaTask();
         foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
-            pass.LoadDayTaskDatas();
+            pass.LoadDailyTasks();
         account.StoreOverSeaData.Refresh(RefreshCycle.Day);
         account.MaterialPackData.ResetAllMaterialBoxGetCount();
         account.ActivityData.ResetAllActivityData(now);
@@ -84,10 +84,10 @@ public static class Resets
 
     static void ResetWeek(Account account, DateTime now)
     {
-        account.PutBy(account.DailyTaskData.ResetWeekEnerge());
+        account.PutBy(account.DailyTaskData.ResetWeekEnergy());
         account.WeeklyTaskOverSeaData.RefreshWeeklyTask();
         foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
-            pass.LoadWeekLyTaskDatas();
+            pass.LoadWeeklyTasks();
         account.StoreOverSeaData.Refresh(RefreshCycle.Week);
         account.m_WeekBefore = account.m_LastResetWeekDateTime;
         (account.m_LastResetWeekDateTime, account.m_NextWeekResetTime) = (now, NextWeek(now));
