@@ -87,7 +87,9 @@ public sealed class ArrivalTests
     {
         using WeaponFight fight = new();
         fight.Hold(WeaponFight.Find("Trimmer"), WeaponEvoType.Blue);
-        Assert.True(fight.SeesShot(10, shot => !fight.Test.Has<Parent>(shot))); // thrown
+        fight.Test.Tick(times: 90);
+        fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true; // he turns round, and throws it
+        Assert.True(fight.SeesShot(2, shot => !fight.Test.Has<Parent>(shot)));
         fight.Test.World.Put(fight.Hero, new FlameOut { Interval = 100, FlameTime = 3, IntervalTimer = 0.01f });
         fight.Test.Tick(times: 10);
         float before = fight.Damage;
