@@ -32,7 +32,7 @@ static class NeighbourNights
     {
         using App app = Balance.NewApp();
         HeadlessBattle battle = new Night([$"{mode}", $"account={account}"]).Begin(app, seed, ScriptedPlayer.Fight);
-        var statistics = battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!;
+        var statistics = battle.Battle.Frame.Find<NightLedger>()!;
         var minutes = new List<NeighbourNight>();
         while (battle.Result == null && battle.Director.Time < (mode == MapMode.Endless ? LongestEndless : LongestNight))
         {

@@ -94,6 +94,8 @@ static class NewContent
         lines.Insert(last + 1, part);
         File.WriteAllText(file, string.Join('\n', lines) + "\n");
         Console.WriteLine($"{Path.GetRelativePath(Path.GetDirectoryName(content)!, file)}({last + 2})");
+        string called = new LocalizedString("Config", Regex.Match(part, "\"Name\": \"([^\"]*)").Groups[1].Value).Subject;
+        Console.WriteLine($"It is called like its text: \"{weapon}.{called}\", as its model, until you write another name.");
     }
 
     /// <summary>For whatever the text itself names; what it refers to stays.</summary>

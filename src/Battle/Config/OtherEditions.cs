@@ -18,19 +18,46 @@ public partial class MapConfig
 {
     public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
         StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
+    public ConfigRef<EndlessEnemyGroupConfigAsset> EndlessEnemyGroupConfigAsset;
     public AssetRef PreviewVideoReference, TreasureChestUIReference, RewardIconReference;
     public List<RewardBaseConfig> FormulaRewardConfigs = [];
     public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
     public List<Guid> MapStaticUnits = [];
 }
 
-public sealed partial class MainLevelMapConfig
+/// <summary>A level: a map with waves of its own.</summary>
+public abstract class OverseasLevelConfig : LocSerializedConfig
 {
-    public int FirstClearRewardCount;
+    public MapMode MapMode;
+    public int Level;
+    public Guid MapGuid;
+    public ConfigRef<EnemyGroupConfigAsset> EnemyGroupConfigAsset;
+}
+
+public sealed class MainLevelMapConfig : OverseasLevelConfig
+{
+    public int Chapter, FirstClearRewardCount;
+}
+
+public enum ResourceType { OverseasPart, Ornament, OverseasExpItem }
+
+public sealed class ResourceMapDropConfig
+{
+    public ResourceType ResourceType;
+    public PartRarity PartRarity;
+    public List<CountAndWeight> CountAndWeight = [];
+}
+
+/// <summary>A level that pays parts, ornaments or books.</summary>
+public sealed class ResourceMapConfig : OverseasLevelConfig
+{
+    public List<ResourceMapDropConfig> ResourceDropConfigList = [];
 }
 
 public sealed partial class MapDatabase
 {
+    public List<MainLevelMapConfig> MainLevelMapConfigs = [];
+    public List<ResourceMapConfig> PartMapConfigs = [], ExpMapConfigs = [];
     public int PartMapMaxEnterCount, ExpMapMaxEnterCount;
 }
 

@@ -44,7 +44,7 @@ public sealed class BattleContext : IDisposable
     /// <summary>None until he is made.</summary>
     public Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     /// <summary>What the hero has gained here: levels, weapons, coins.</summary>
-    public OuterSystem.PlayerControllerSystem Gains => Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    public HeroGains Gains => Frame.Find<HeroGains>()!;
     public BattleServices Services { get; }
     /// <summary>All that the player has brought.</summary>
     public Loadout Loadout { get; init; } = new();

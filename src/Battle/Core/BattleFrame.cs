@@ -22,7 +22,7 @@ public sealed class BattleFrame
         ["FirstSystems"] =
         [
             typeof(FlameOutSystem), typeof(MonsterAttraction), typeof(LevelStatisticsSystem), typeof(PointLightLogicSystem),
-            typeof(OuterSystem.PropsSystem), typeof(OuterSystem.AirDropSystem), typeof(UpdateSubStitutePositionSystem),
+            typeof(GroundLoot), typeof(Crates), typeof(UpdateSubstitutePositionSystem),
         ],
         // What was raised since the last tick.
         ["Events"] =
@@ -31,7 +31,7 @@ public sealed class BattleFrame
         ],
         ["EcsParticleSystemGroup"] =
         [
-            typeof(ProxyParticleSystem), typeof(SpriteSheetParticleSystem), typeof(OuterSystem.LevelStatisticsSystem),
+            typeof(ProxyParticleSystem), typeof(SpriteSheetParticleSystem), typeof(NightLedger),
         ],
         ["SpriteSheetRenderDataPreSystemGroup"] =
         [
@@ -47,7 +47,7 @@ public sealed class BattleFrame
         [
             typeof(PropsSystem), typeof(NumberSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem),
             typeof(EnemyControlSystem), typeof(EndlessGrowthSystem), typeof(UniversalWeaponSystem),
-            typeof(PlayerControllerSystem), typeof(OuterSystem.PlayerControllerSystem), typeof(FateCardSystem),
+            typeof(PlayerControllerSystem), typeof(HeroGains), typeof(FateCardSystem),
         ],
         ["TerrainSystemGroup"] =
         [
@@ -102,12 +102,12 @@ public sealed class BattleFrame
         ? $"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}." : null;
 
     /// <summary>
-    /// By name, short ones first, but for what is to come after others. A seed stands for one night only as long as there is one order.
+    /// By name, but for what is to come after others. A seed stands for one night only as long as there is one order.
     /// </summary>
     internal static Type[] InOrder(Type[] systems)
     {
         Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type, static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
-        List<Type> waiting = [.. systems.OrderBy(static type => type.Name.Length).ThenBy(static type => type.Name, StringComparer.Ordinal)];
+        List<Type> waiting = [.. systems.OrderBy(static type => type.Name, StringComparer.Ordinal)];
         var order = new List<Type>();
         while (waiting.Count > 0)
         {

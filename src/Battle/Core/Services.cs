@@ -45,10 +45,10 @@ public interface IEnemySpawnComponent
     /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
     bool DisableDifficult => false;
     int EndlessLoopRound { get; }
-    void EnqueModifyExp(float expCount);
+    void EnqueueExp(float expCount);
     /// <summary>Gems that he picked up, which may be worth more than they were.</summary>
-    void GatherExp(float expCount) => EnqueModifyExp(expCount);
-    void EnqueModifyCoin(int expCount);
+    void GatherExp(float expCount) => EnqueueExp(expCount);
+    void EnqueueCoin(int expCount);
     Action<bool>? OnDayAlternatesWithNight { get; set; }
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }

@@ -240,9 +240,9 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
 
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
     public void EnqueueFunc(Func<CancellationToken, Task> work) => night.Queue.Enqueue((_, left) => work(left));
-    public void EnqueModifyExp(float expCount) => night.Queue.Enqueue(static (count, left) => BattleContext.Running.Gains.ModifyExp(count, left), expCount);
-    public void GatherExp(float expCount) => EnqueModifyExp(night.Choices.Gather(expCount));
-    public void EnqueModifyCoin(int expCount) => night.Queue.Enqueue(static (count, _) => BattleContext.Running.Gains.ModifyCoin((int)count), expCount);
+    public void EnqueueExp(float expCount) => night.Queue.Enqueue(static (count, left) => BattleContext.Running.Gains.ModifyExp(count, left), expCount);
+    public void GatherExp(float expCount) => EnqueueExp(night.Choices.Gather(expCount));
+    public void EnqueueCoin(int expCount) => night.Queue.Enqueue(static (count, _) => BattleContext.Running.Gains.ModifyCoin((int)count), expCount);
 
     // What the player sees.
     public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) =>

@@ -81,7 +81,7 @@ public sealed class BuildTask : NightTask
 
     public override void Begin(EnemySpawnComponent night)
     {
-        OuterSystem.PlayerControllerSystem gains = BattleContext.Current!.Gains;
+        HeroGains gains = BattleContext.Current!.Gains;
         WeaponDetail weapon = gains.WeaponDictionary[0];
         int room = gains.GetMaxWeaponPartCount(0) + gains.GetMaxWeaponBlessCount(0) - weapon.WeaponParts.Count - weapon.BlessParts.Count;
         for (int i = 0; i < room; i++)
@@ -97,7 +97,7 @@ public sealed class EvolveTask : ChestTask
 {
     public override void Begin(EnemySpawnComponent night)
     {
-        OuterSystem.PlayerControllerSystem gains = BattleContext.Current!.Gains;
+        HeroGains gains = BattleContext.Current!.Gains;
         gains.MaxWeaponCount = gains.WeaponCount;
         WeaponDetail weapon = gains.WeaponDictionary[0];
         while (gains.CanAddPart(weapon) && gains.GetWeaponPartSelectList(weapon, 4) is [.., PartBase part])

@@ -74,7 +74,7 @@ abstract class NightPart(NightCourse night)
     protected BattleContext Battle => night.Battle;
     protected World World => Battle.World;
     protected BattleServices Services => Battle.Services;
-    protected OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
+    protected HeroGains Gains => Battle.Gains;
     protected Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     protected Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
     protected Vector2 View => Services.CameraControl.View;

@@ -32,7 +32,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
             if (prop.Seconds > 0)
                 Battle.News.PropUsed?.Invoke(prop);
         }
-        var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+        var drops = Battle.Frame.Find<Crates>()!;
         drops.CreatePropList.Remove(arg.AirDropData);
         drops.UsedPropList.Add(arg.AirDropData);
     }

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Events;
 
 /// <summary>The hero lies about in pieces: a wave keeps creatures off, and nobody fires until he is whole.</summary>
-sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCreatAssemblyPartEvent>
+sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCreateAssemblyPartEvent>
 {
     const float WaveDistance = 10;
 
@@ -11,7 +11,7 @@ sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCrea
         SpriteSheetParticleValue.AssemblyPartLegLeft, SpriteSheetParticleValue.AssemblyPartLegRight,
     ];
 
-    protected override void Invoke(OnCreatAssemblyPartEvent arg)
+    protected override void Invoke(OnCreateAssemblyPartEvent arg)
     {
         World world = Battle.World;
         Vector2 hero = Battle.Services.CenterControlComponent.PlayerPosProp;
@@ -35,9 +35,9 @@ sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCrea
     }
 }
 
-sealed class OnRebornEventDispatcher : BaseEcsEventDispatcher<OnRebronEvent>
+sealed class OnRebornEventDispatcher : BaseEcsEventDispatcher<OnRebornEvent>
 {
-    protected override void Invoke(OnRebronEvent arg)
+    protected override void Invoke(OnRebornEvent arg)
     {
         Battle.Get<WeaponControl>().EnableGenerateJob = true;
         foreach (Entity part in Battle.World.Query<AssemblyPart>().ToList())

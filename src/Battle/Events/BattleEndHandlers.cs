@@ -16,7 +16,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         damage.Enabled = false;
         if (result == BattleResult.Defeat)
         {
-            if (Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is { } statistics)
+            if (Battle.Frame.Find<NightLedger>() is { } statistics)
                 statistics.DeadCount++;
             if (director.LiquorData.DeadLostCoinRatio > 0)
                 await Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));

@@ -66,7 +66,7 @@ sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
     protected override void Invoke(EscapeEvent arg)
     {
         Vector2 field = Battle.Services.CameraControl.Field;
-        var place = new Vector2(arg.EnermyPos.X, arg.EnermyPos.Y);
+        var place = new Vector2(arg.EnemyPos.X, arg.EnemyPos.Y);
         if (!EcsMath.IsInView(place, Battle.Services.CenterControlComponent.Position, field.X, field.Y))
         {
             Battle.World.Add<DropComplete>(arg.Entity); // with all that he has

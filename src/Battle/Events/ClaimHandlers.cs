@@ -22,7 +22,7 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-TreasureChest");
             return director.OpenTreasureChest(rarity);
         });
-        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>() is { } gains)
+        if (Battle.Frame.Find<HeroGains>() is { } gains)
             gains.TreasureChestCount++;
         director.PlayLevelUpEffect();
         (director as EnemySpawnComponent)?.LiquorReferenceData.OnOpenTreasureChest?.Invoke();

@@ -36,9 +36,9 @@ sealed class CreateBlackHoleEventDispatcher : BaseEcsEventDispatcher<OnCreateBla
     }
 }
 
-sealed class CreatCoinMachineEventDispatcher : BaseEcsEventDispatcher<CreatCoinMachineEvent>
+sealed class CreateCoinMachineEventDispatcher : BaseEcsEventDispatcher<CreateCoinMachineEvent>
 {
-    protected override void Invoke(CreatCoinMachineEvent arg)
+    protected override void Invoke(CreateCoinMachineEvent arg)
     {
         Vector2 place = new RelativeEnemySpawnCenter { AngleRange = arg.data.AngleRange, DistanceRange = arg.data.DistanceRange }
             .GetCenter(ref Battle.World.Random, SpawnField.Of(Battle));
@@ -48,11 +48,11 @@ sealed class CreatCoinMachineEventDispatcher : BaseEcsEventDispatcher<CreatCoinM
 }
 
 /// <summary>The more force has gathered, the larger.</summary>
-sealed class OnCreateLightningEventDispatcher : BaseEcsEventDispatcher<OnCreatLightning>
+sealed class OnCreateLightningEventDispatcher : BaseEcsEventDispatcher<OnCreateLightning>
 {
     const float ShownShare = 0.5f;
 
-    protected override void Invoke(OnCreatLightning arg)
+    protected override void Invoke(OnCreateLightning arg)
     {
         RecoilLightning lightning = arg.RecoilLightning;
         Battle.Particles.Create(new(SpriteSheetParticleValue.ArcGeneratorConductorThunder)

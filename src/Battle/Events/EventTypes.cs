@@ -41,7 +41,7 @@ public record struct CreateWarningEvent(
     /// <summary>A strip from the place on instead of a circle, as wide as that would be.</summary>
     public Vector2 Strip;
 }
-public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
+public record struct EscapeEvent(Vector3 EnemyPos, Entity Entity);
 public record struct ShakeCameraEvent(float ShakeTime, float ShakeIntensity);
 
 /// <summary>A circle at a place, or a band along an edge of the view.</summary>
@@ -70,13 +70,13 @@ public record struct ParkourShakeCameraEvent;
 // Effects that need more than an entity.
 public record struct OnCreatePointLightEvent(
     Entity Entity, Vector2 Offset, Vector4 Color, float Intensity, float LightRadius, float FalloffIntensity);
-public record struct CreatCoinMachineEvent(CreateCoinMachine data);
+public record struct CreateCoinMachineEvent(CreateCoinMachine data);
 public record struct OnCreateBlackHoleEvent(float Radius, float ForceValue, float Duration);
-public record struct OnCreatLightning(Vector2 Position, RecoilLightning RecoilLightning);
+public record struct OnCreateLightning(Vector2 Position, RecoilLightning RecoilLightning);
 public record struct OnCreateShockWaveEvent(ShockWave shockWave, float scale);
 public record struct OnCreateSubstituteEvent(float Time, Vector2 Position, Vector3 Offset);
-public record struct OnCreatAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
-public record struct OnRebronEvent;
+public record struct OnCreateAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
+public record struct OnRebornEvent;
 
 // Ways and places.
 public record struct OnOxygenTerrainDestroy(Vector3 Pos);

@@ -5,7 +5,7 @@ sealed class OnClaimStoryItemEventDispatcher : BaseEcsEventDispatcher<OnClaimSto
 {
     protected override void Invoke(OnClaimStoryItemEvent arg)
     {
-        List<Guid> found = Battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList;
+        List<Guid> found = Battle.Frame.Find<GroundLoot>()!.CollectionList;
         if (!found.Contains(arg.CollectionGuid))
             found.Add(arg.CollectionGuid);
         Battle.Start(async left =>

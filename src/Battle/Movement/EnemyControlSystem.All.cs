@@ -30,7 +30,7 @@ sealed partial class EnemyControlSystem
     }
 
     /// <summary>Whoever comes from now on never gets this kind of buff.</summary>
-    public void SetEnemysIgnoreImmuneBuff(ComponentType buff)
+    public void SetEnemiesIgnoreImmuneBuff(ComponentType buff)
     {
         foreach (Entity template in templates.ToList())
         {

@@ -32,6 +32,7 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(TransportTagRemoveJob));
         Run(nameof(TotalMoveAdd));
         Run(nameof(UpdateAnimationSpeedJob));
+        Run(nameof(HurryLegs));
         Run(nameof(PlayIdleAnimWhenStopLogic));
         Run(nameof(WithoutAnimationSpeedControlLogic));
         Run(nameof(EntityORCAPositionJob));
@@ -157,6 +158,14 @@ sealed class MoveSystem : BattleSystem
     {
         if (animator.AnimationIndex == Animations.Walk)
             animation.Speed = speed.AnimationSpeed;
+    }
+
+    [FreeToMove, All<Enemy, Recycle>, None<WithoutAnimationSpeedControl>]
+    void HurryLegs(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed, in ORCAAgent agent)
+    {
+        float usual = new Vector2(speed.Value, speed.Normal).Length();
+        if (agent.MaxSpeed > usual && usual > 0 && animator.AnimationIndex == Animations.Walk)
+            animation.Speed *= agent.MaxSpeed / usual;
     }
 
     [FreeToMove, All<PlayIdleAnimWhenStop>, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]

@@ -29,7 +29,7 @@ public sealed class EndlessDeals
         {
             await Wait.Until(() => battle.Services.EnemySpawn.Start && !battle.Clock.IsPaused, left);
             if (battle.Gains.ChooseLevelUp is { } choose)
-                await TimeSystem.PauseFor(() => choose(OuterSystem.LevelUpType.EndlessProp, left));
+                await TimeSystem.PauseFor(() => choose(LevelUpType.EndlessProp, left));
         }
     }
 
@@ -40,7 +40,7 @@ public sealed class EndlessDeals
 
     public bool CanSign(float coins) => !HasSignHuntingContract && SignedHuntingContractCount < MostContracts && coins >= LeastStake;
 
-    public void Sign(OuterSystem.PlayerControllerSystem gains)
+    public void Sign(HeroGains gains)
     {
         (HasSignHuntingContract, Stake) = (true, (int)gains.Coin);
         SignedHuntingContractCount++;
@@ -48,7 +48,7 @@ public sealed class EndlessDeals
     }
 
     /// <summary>Stake and winnings.</summary>
-    public (int Stake, int Earned) Settle(OuterSystem.PlayerControllerSystem gains)
+    public (int Stake, int Earned) Settle(HeroGains gains)
     {
         (int stake, int earned) = (Stake, (int)gains.Coin);
         (HasSignHuntingContract, Stake) = (false, 0);

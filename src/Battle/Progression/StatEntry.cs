@@ -82,5 +82,5 @@ public abstract class ProgressStatEntry : StatEntry
 {
     public sealed override void Invoke(BattleContext battle, Entity hero) => Invoke(battle.Gains);
 
-    protected abstract void Invoke(OuterSystem.PlayerControllerSystem progress);
+    protected abstract void Invoke(HeroGains progress);
 }

@@ -17,7 +17,7 @@ public sealed class PlayerRoundSpawnTreachestStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules)
     {
         rules.IgnoreEmptyTreasureCount += Value;
-        rules.TreachestCount = Value;
+        rules.ChestCount = Value;
     }
 }
 
@@ -29,7 +29,7 @@ public sealed class SingleDeadGetCoinStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules)
     {
         rules.IgnoreEmptyTreasureCount += GenerateCount;
-        rules.TreachestAroundCount = GenerateCount;
+        rules.ChestAroundCount = GenerateCount;
     }
 }
 
@@ -94,7 +94,7 @@ public sealed class OpenTreasureChestEntry : StatEntry
     void Rain(BattleContext battle)
     {
         ref Rng random = ref battle.World.Random;
-        var drops = battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+        var drops = battle.Frame.Find<Crates>()!;
         int count = SpecificAirPropConfigs.Count == 0 ? 0 : random.NextInt((int)RandomValue.X, (int)RandomValue.Y);
         for (int i = 0; i < count; i++)
         {

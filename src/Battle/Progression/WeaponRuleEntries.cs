@@ -19,7 +19,7 @@ public sealed class WeaponLimitEntry : StatEntry
 public sealed class WeaponPartAdditionEntry : ProgressStatEntry
 {
     public int Value;
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) =>
+    protected override void Invoke(HeroGains progress) =>
         progress.MaxWeaponPartCount = progress.GetMaxWeaponPartCount(Value);
 }
 
@@ -27,7 +27,7 @@ public sealed class WeaponPartAdditionEntry : ProgressStatEntry
 public sealed class WeaponBlessAdditionEntry : ProgressStatEntry
 {
     public int Value;
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) =>
+    protected override void Invoke(HeroGains progress) =>
         progress.MaxWeaponBlessCount = progress.GetMaxWeaponBlessCount(Value);
 }
 
@@ -38,7 +38,7 @@ public sealed class SpecifiesWeaponFeatureStatEntry : ProgressStatEntry
     public int Index;
     public List<StatModifer> StatModifiers = [];
 
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) => progress.StrengthenSlot(Index, StatModifiers);
+    protected override void Invoke(HeroGains progress) => progress.StrengthenSlot(Index, StatModifiers);
 }
 
 /// <summary>The hero counts as having these, which opens others to him; they do nothing by themselves.</summary>
@@ -46,7 +46,7 @@ public sealed class AddSingleBlessStatEntry : ProgressStatEntry
 {
     public List<ConfigRef<AttributeEntryConfig>> AttributeConfigs = [];
 
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
+    protected override void Invoke(HeroGains progress)
     {
         foreach (ConfigRef<AttributeEntryConfig> entry in AttributeConfigs)
             progress.AddAttributeEntry(entry.Value!);
@@ -57,7 +57,7 @@ public sealed class AddSingleBlessStatEntry : ProgressStatEntry
 public sealed class CustomExpFormulaStatEntry : ProgressStatEntry
 {
     public List<int> ExpNeedArray = [];
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) => progress.ExpNeedArray = ExpNeedArray;
+    protected override void Invoke(HeroGains progress) => progress.ExpNeedArray = ExpNeedArray;
 }
 
 /// <summary>Weapons come evolved: the hero's own, those of chests, or both.</summary>

@@ -41,14 +41,13 @@ public sealed class RewardVideoLoadEvent : AdEvent
 /// <summary>One showing. All listeners get the place.</summary>
 public sealed class RewardVideoPlayEvent : AdEvent
 {
-    public event Action<string>? PlayStart, PlayEnd, PlayFail, PlayClick, Close, Reward;
+    public event Action<string>? PlayStart, PlayEnd, PlayFail, Close, Reward;
 
     public void OnReward(string placeId) => Raise(() => Reward, placeId);
     public void OnPlay(string placeId) => Raise(() => PlayStart, placeId);
     public void OnPlayEnd(string placeId) => Raise(() => PlayEnd, placeId);
     public void OnPlayFail(string placeId) => Raise(() => PlayFail, placeId);
     public void OnClose(string placeId) => Raise(() => Close, placeId);
-    public void OnPlayClick(string placeId) => Raise(() => PlayClick, placeId);
 }
 
 /// <summary>An advertising service. Every call returns at once and answers through its event.</summary>

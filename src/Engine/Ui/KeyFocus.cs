@@ -7,7 +7,7 @@ namespace Engine.Ui;
 public sealed class KeyFocus(UiRoot root)
 {
     /// <summary>One beside the way is passed for another so many times farther along.</summary>
-    const float Aside = 3;
+    const float Detour = 3;
     const float Edge = 7, Radius = 28, Sign = 25, SignSize = 30;
     static readonly SKColor mustard = new(0xFF, 0xC2, 0x3D), ink = new(0x0B, 0x21, 0x29);
 
@@ -36,10 +36,13 @@ public sealed class KeyFocus(UiRoot root)
         }
     }
 
+    /// <summary>What only explains something stands in no arrow's way, and Tab comes there last.</summary>
+    public const string Aside = "aside";
+
     /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost.</summary>
     public void Move(SceneObject within, Vector2 way)
     {
-        Selectable[] all = InOrder(within);
+        Selectable[] all = [.. InOrder(within).Where(static other => other.Object.Tag != Aside)];
         if (Widget is not { } from)
         {
             Show(all.FirstOrDefault());
@@ -49,7 +52,7 @@ public sealed class KeyFocus(UiRoot root)
         {
             Vector2 there = to.Rect.Center - from.Rect.Center;
             float along = Vector2.Dot(there, way);
-            return along < 1 ? float.PositiveInfinity : along + Aside * (there - along * way).Length();
+            return along < 1 ? float.PositiveInfinity : along + Detour * (there - along * way).Length();
         }
         if (all.Where(other => other != from).MinBy(Distance) is { } next && Distance(next) < float.PositiveInfinity)
             Show(next);
@@ -76,7 +79,8 @@ public sealed class KeyFocus(UiRoot root)
     public IReadOnlyList<Selectable> Among(SceneObject within) => InOrder(within);
 
     Selectable[] InOrder(SceneObject within) =>
-        [.. within.GetAll<Selectable>().Where(IsReachable).OrderByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
+        [.. within.GetAll<Selectable>().Where(IsReachable).OrderBy(static other => other.Object.Tag == Aside)
+            .ThenByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
 
     /// <summary>To be seen, or to be scrolled to.</summary>
     bool IsReachable(Selectable other)

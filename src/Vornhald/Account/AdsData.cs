@@ -6,14 +6,13 @@ public sealed class AdsData
 {
     public const int MaxFreeUpgradeGlobalEnhancementCount = 8, MaxUnlockWeaponPartCount = 5, MaxExchangeTicketCount = 20;
 
-    bool m_HasSeeAds, m_HasClickAds;
+    bool m_HasSeeAds;
     int m_FreeUpgradeGlobalEnhancementCount = MaxFreeUpgradeGlobalEnhancementCount, m_UnlockWeaponPartCount = MaxUnlockWeaponPartCount,
         m_ExchangeTicketCount = MaxExchangeTicketCount;
     DateTime m_LastOpenAdvertBlindBoxTime;
     readonly Dictionary<Guid, int> m_RightAdTipCounterDic = [];
 
     public bool HasSeeAds { get => m_HasSeeAds; set => m_HasSeeAds = value; }
-    public bool HasClickAds { get => m_HasClickAds; set => m_HasClickAds = value; }
     public int FreeUpgradeGlobalEnhancementCount { get => m_FreeUpgradeGlobalEnhancementCount; set => m_FreeUpgradeGlobalEnhancementCount = value; }
     public int UnlockWeaponPartCount { get => m_UnlockWeaponPartCount; set => m_UnlockWeaponPartCount = value; }
     public int ExchangeTicketCount { get => m_ExchangeTicketCount; set => m_ExchangeTicketCount = value; }

@@ -54,7 +54,6 @@ static class ContentRules
         Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");
         Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>().Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
         Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0), "The boxes that take turns have to be numbered 0, 1, 2 ...");
-        Demand(IsDistinct(Content.Maps.MainLevelMapConfigs, static map => (map.Chapter, map.MapMode, map.Level)), "Two levels are the same level of a chapter.");
         foreach (StoryConfig story in Content.Stories.Values)
         {
             Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,

@@ -6,7 +6,6 @@ public sealed class SplashComponent(UIComponent forms) : FrameworkComponent
     const float FadeSeconds = 0.25f;
 
     SceneObject? picture;
-    Action? onHide;
     bool isAnimationComplete, isCallHide;
 
     public bool IsHide { get; private set; }
@@ -31,15 +30,6 @@ public sealed class SplashComponent(UIComponent forms) : FrameworkComponent
         HideIfDone();
     }
 
-    /// <summary>Runs at once when it is gone already.</summary>
-    public void AddHideEvent(Action action)
-    {
-        if (IsHide)
-            action();
-        else
-            onHide += action;
-    }
-
     async void HideIfDone()
     {
         if (!isAnimationComplete || !isCallHide || IsHide)
@@ -47,6 +37,5 @@ public sealed class SplashComponent(UIComponent forms) : FrameworkComponent
         IsHide = true;
         await picture!.Find("Canvas")!.Get<CanvasGroup>()!.Fade(0, FadeSeconds);
         picture.Destroy();
-        onHide?.Invoke();
     }
 }

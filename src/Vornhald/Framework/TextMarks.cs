@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Vornhald.Framework;
 
 /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
-public static class TextMarks
+public static partial class TextMarks
 {
     const string Highlight = "<color=yellow>";
 
@@ -23,4 +25,14 @@ public static class TextMarks
 
     public static string RemoveHighlight(string text) =>
         text.Replace("<h>", "", StringComparison.Ordinal).Replace("</h>", "", StringComparison.Ordinal);
+
+    /// <summary>What a thing does, which each description says first; the remark behind it stays out.</summary>
+    public static string Effect(string description) =>
+        string.Join('\n', Highlights().Replace(description, "").Split('\n').Select(static line => FirstSentence().Match(line) is { Success: true } first ? first.Value : line));
+
+    [GeneratedRegex("</?(h|color)[^>]*>")]
+    private static partial Regex Highlights();
+
+    [GeneratedRegex(@"^.*?([。！？]|[.!?](?=\s|$))")]
+    private static partial Regex FirstSentence();
 }

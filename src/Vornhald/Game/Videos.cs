@@ -43,7 +43,6 @@ public static class Videos
         playEvent.PlayStart += _ => start = DateTime.Now;
         playEvent.Reward += _ => Reports.TrackOffer("ads_watch_success", placeId, ("is_first_watch", isFirst), ("ads_duration", Reports.SecondsSince(start)),
             ("asset_get", new[] { assetGet }), ("ads_platform", ads.AdsPlatform?.GetType().Name));
-        playEvent.PlayClick += _ => seen.HasClickAds = true;
         playEvent.PlayFail += _ => Reports.TrackOffer("ads_ready_failed", placeId);
         playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);
         ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);

@@ -51,10 +51,6 @@ public sealed partial class FenmarlMailRuntime
     public Task<bool> CloudSaveDownloadWithSign(string clientID, string gameID, ICloudLoad? loadCb, string deviceId) =>
         Download("/loadWithSign", CloudRequest(clientID, gameID, deviceId), loadCb);
 
-    /// <summary>The server refuses while the player has to wait.</summary>
-    public Task<bool> CloudSaveDownloadWithIntervalWithSign(string clientID, string gameID, ICloudLoad? loadCb, string deviceId) =>
-        Download("/loadwithintervalWithSign", CloudRequest(clientID, gameID, deviceId), loadCb);
-
     async Task<bool> Download(string path, CloudSaveLoadRequest request, ICloudLoad? loadCb)
     {
         (string? address, long code) = await StorageAddress(path, request);

@@ -31,9 +31,9 @@ public sealed record ServiceSettings
 
     /// <summary>
     /// Who is asked for the time, one after another, when real account services don't tell it, or another one than this
-    /// computer. Two can confirm each other.
+    /// computer. Two can confirm each other. None is built in: public ones give makers of programs names of their own.
     /// </summary>
-    public IReadOnlyList<string> TimeServers { get; init; } = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org"];
+    public IReadOnlyList<string> TimeServers { get; init; } = [];
 
     public SigningKeys Keys { get; init; } = new();
 

@@ -29,6 +29,6 @@ public sealed class AccountAfterTests
         Account account = AccountAfter.Week.Create(last);
         Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.HeroInfluenceLevel,
             account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));
-        Assert.NotNull(account.OrnamentData.GetHeroEquipedOrnament(last.Guid));
+        Assert.NotNull(account.OrnamentData.GetHeroEquippedOrnament(last.Guid));
     }
 }

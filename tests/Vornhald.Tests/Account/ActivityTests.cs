@@ -135,7 +135,7 @@ public sealed class ActivityTests
     public void The_login_opens_what_is_on_and_begins_the_day()
     {
         using var app = new TestApp();
-        var settings = new ServiceSettings { TimeServers = [] };
+        var settings = new ServiceSettings();
         using var http = new HttpClient(new LocalServers(settings, new LocalServerState()));
         var services = new FenmarlMailRuntime(http, settings, "1.0");
         app.Finish(services.Init("desktop"));

@@ -49,7 +49,7 @@ public sealed class StoryTests : IDisposable
         StoryItemData story = stories.StoryList[0];
         Find<StoryItem>(static battle =>
         {
-            foreach (Guid item in battle.Battle.Frame.Find<Vornhald.OuterSystem.PropsSystem>()!.CollectionList)
+            foreach (Guid item in battle.Battle.Frame.Find<GroundLoot>()!.CollectionList)
                 Account.Instance.CollectionData.AddCollectionData(item);
         });
         Assert.Equal(1, story.ItemStageIndex);

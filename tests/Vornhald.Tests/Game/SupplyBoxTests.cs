@@ -29,7 +29,10 @@ public sealed class SupplyBoxTests : IDisposable
             List<ChanceGroup> groups = SupplyBoxes.Chances(box);
             Assert.Equal(1, groups.Sum(static group => group.Share), 1e-9);
             Assert.All(groups.SelectMany(static group => group.Chances), chance =>
-                Assert.Equal(chance.Share, found.GetValueOrDefault(chance.Reward) / (double)Draws, 0.005));
+            {
+                Assert.Equal(chance.Share, found.GetValueOrDefault(chance.Reward) / (double)Draws, 0.005);
+                Assert.NotEqual("", chance.Reward.GetFullName(game.Game.Texts));
+            });
         }
     }
 

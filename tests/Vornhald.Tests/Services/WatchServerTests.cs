@@ -49,7 +49,9 @@ public sealed class WatchServerTests : IDisposable
         Assert.NotEqual(kills, Board("kill"));
         MailInfo[] mails = [.. server.MailsFor("me")];
         Assert.Equal(2, mails.DistinctBy(static mail => mail.Id).Count());
+        Assert.Equal(2, mails.DistinctBy(static mail => mail.Content).Count()); // he was first on both, and reads on which
         Assert.All(mails, static mail => Assert.InRange(mail.Id, long.MinValue, -2)); // below letters, and not what another computer's first prize had
+        Assert.Equal(2, mails.DistinctBy(static mail => MailText.Localize(mail.Content)).Count()); // they say which board they mean
         MedalRewardConfig medal = RewardText.Read(mails[0].ExtraInfo).OfType<MedalRewardConfig>().Single();
         Assert.Equal(mails.Select(static mail => mail.Id), server.MailsFor("me").Select(static mail => mail.Id)); // once, whoever asks how often
         Assert.Equal(kills, Read<LeaderBoardTypeData>("getYesterdayLeaderBoardInfo", ("leaderBoardName", Board("kill"))).Name);

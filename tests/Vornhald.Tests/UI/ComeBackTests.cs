@@ -29,7 +29,7 @@ public sealed class ComeBackTests : IDisposable
             m_StartDateTime = new DateTime(2026, 5, 1, 21, 0, 0),
             m_TypeStoreObjectQueue =
             {
-                [typeof(DamageSystem)] = new([0f]), [typeof(Vornhald.OuterSystem.LevelStatisticsSystem)] = new([12, 1, new Dictionary<int, int> { [0] = 12 }]),
+                [typeof(DamageSystem)] = new([0f]), [typeof(NightLedger)] = new([12, 1, new Dictionary<int, int> { [0] = 12 }]),
             },
         };
         night.AddWeapon(own.Guid, isDefault: true, 0);

@@ -50,6 +50,26 @@ public class EnhancementTests
     }
 
     [Fact]
+    public void Keys_go_on_from_the_chosen_rule_and_from_the_lowest_row_to_its_price()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(10_000);
+        var form = game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(1);
+        SkillGradeInfo row = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0];
+        Assert.Equal(row.Skills[0].Value, form.Selected);
+        foreach (Key key in (Key[])[Key.Right, Key.Enter, Key.Down, Key.Enter])
+        {
+            game.Strike(key);
+            game.Pass(0.4);
+        }
+        Assert.Equal(row.Skills[1].Value, form.Selected);
+        Assert.Equal((0, 1), (account.GlobalEnhancementData.GetLevel(row.Skills[0].Value!.Guid), account.GlobalEnhancementData.GetLevel(form.Selected.Guid)));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Whoever_opens_a_row_is_shown_it()
     {
         using var game = new GameDriver();

@@ -58,7 +58,7 @@ public sealed class EntryTests : IDisposable
 
     GameDriver Start(ServiceSettings settings, Action<Account>? prepare = null)
     {
-        File.WriteAllText(Path.Combine(folder, ServiceSettings.FileName), ServiceJson.Write(settings with { TimeServers = [] }));
+        File.WriteAllText(Path.Combine(folder, ServiceSettings.FileName), ServiceJson.Write(settings));
         var game = new GameDriver(privateFolder: folder);
         prepare?.Invoke(game.NewPlayer());
         if (prepare != null)
@@ -201,7 +201,7 @@ public sealed class EntryTests : IDisposable
             Channel = "desktop", LatestVersionCode = "99.1", MinVersionCode = "1.0", ChangeLog = "The cellar has a cellar now.",
         }, null);
         answers["/queryChannelDetailWithSign"] = new([ServiceJson.Write(reply with { Sign = new Signs(new SigningKeys()).Channel(request, reply) })]);
-        using (GameDriver game = Start(new() { ServerList = address + "/servers.json", TimeServers = [] }))
+        using (GameDriver game = Start(new() { ServerList = address + "/servers.json" }))
         {
             game.WaitFor<UpdateTipUIForm>();
             game.Pass(1);
@@ -209,7 +209,7 @@ public sealed class EntryTests : IDisposable
             Assert.Equal("The cellar has a cellar now.", game.Text("ChangeLog"));
             game.Press("Cancel");
         }
-        using GameDriver again = Start(new() { ServerList = address + "/servers.json", TimeServers = [] });
+        using GameDriver again = Start(new() { ServerList = address + "/servers.json" });
         again.Press("Corners/Update");
         again.WaitFor<UpdateTipUIForm>();
     }

@@ -77,4 +77,21 @@ public class EventTests
         Assert.Equal((prize, false), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery));
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Keys_scratch_a_card_too()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        game.Open<DailyLotteryUIForm>();
+        int prize = account.LotteryData.lastRandomProbBackUp!.awardNumber;
+        game.Strike(Key.Enter); // the card is chosen
+        game.Strike(Key.Enter);
+        game.Strike(Key.Enter);
+        Assert.Equal((0, true), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery)); // not at one stroke
+        for (int i = 0; i < 4; i++)
+            game.Strike(Key.Enter);
+        Assert.Equal((prize, false), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery));
+        game.ExpectNoErrors();
+    }
 }

@@ -4,7 +4,6 @@ using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.PetsProps;
 using Vornhald.Framework;
-using Vornhald.OuterSystem;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -42,7 +42,7 @@ public sealed class HudTests : InBattle
     public void Props_tell_how_long_they_help_and_crates_when_they_come()
     {
         BattleContext battle = BattleContext.Current!;
-        battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!.WaitPropList.AddRange(
+        battle.Frame.Find<Crates>()!.WaitPropList.AddRange(
             [new(Prop<MagnetPropConfig>().Guid, AirDropFrom.Endless), new(Prop<LockHpPropConfig>().Guid, AirDropFrom.Endless)]);
         Take(Prop<HpRecoveryPropConfig>());
         game.Pass(3);

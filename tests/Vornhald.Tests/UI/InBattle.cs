@@ -1,7 +1,6 @@
 using Vornhald.Battle.Core;
 using Vornhald.Config;
 using Vornhald.PlayerData;
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.UI;
 
@@ -20,7 +19,7 @@ public abstract class InBattle : IDisposable
         game.Pass(1);
     }
 
-    protected static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    protected static HeroGains Gains => BattleContext.Current!.Gains;
 
     public virtual void Dispose()
     {

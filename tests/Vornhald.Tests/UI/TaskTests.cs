@@ -65,7 +65,7 @@ public class TaskTests
         orders.AddTaskEnergy(70);
         Assert.Null(orders.Chest);
         (int, int) week = (orders.WeekRewardIndex, orders.WeekRewardLevel);
-        orders.ResetWeekEnerge();
+        orders.ResetWeekEnergy();
         Assert.Equal(week, orders.Chest);
         orders.AddTaskEnergy(100);
         game.Forms.Close<DailyWeeklyOverSeaTaskUIForm>();
@@ -75,7 +75,7 @@ public class TaskTests
         Assert.True(orders.AdvanceReceive);
         game.Pass(0.5);
         game.Photograph("tasks-Orders-done");
-        orders.ResetWeekEnerge();
+        orders.ResetWeekEnergy();
         Assert.Null(orders.Chest);
         Assert.Empty(game.Errors);
     }

@@ -22,7 +22,7 @@ public struct CreateCoinMachine : IHeroBuff
     public float Time { get; set; }
 }
 
-sealed class CreatCoinMachineSystem : BuffSystem<CreateCoinMachine>
+sealed class CreateCoinMachineSystem : BuffSystem<CreateCoinMachine>
 {
     [All<Player>]
     void SetUp(Job j, ref CreateCoinMachine buff)
@@ -30,6 +30,6 @@ sealed class CreatCoinMachineSystem : BuffSystem<CreateCoinMachine>
         if ((buff.Timer -= Dt) > 0)
             return;
         buff.Timer = buff.CoinMachineInterval;
-        Events.Raise(j, new CreatCoinMachineEvent(buff));
+        Events.Raise(j, new CreateCoinMachineEvent(buff));
     }
 }

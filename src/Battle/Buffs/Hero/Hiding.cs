@@ -29,7 +29,7 @@ public struct Hiding : IHeroBuff
 public struct HidingState;
 
 /// <summary>On the decoy: enemies go for it.</summary>
-public struct UpdateSubStitutePosition;
+public struct UpdateSubstitutePosition;
 
 sealed class HidingBuffSystem : BuffSystem<Hiding>
 {
@@ -45,7 +45,7 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
         (buff.CodeTimer, buff.Timer) = (buff.ColdTime, 0);
         speed.FixValue.Ratio += buff.moveAdditionPersent;
         Entity decoy = j.Spawn();
-        j.Add<UpdateSubStitutePosition>(decoy);
+        j.Add<UpdateSubstitutePosition>(decoy);
         j.Put(decoy, new Translation(place.Position, place.Z + Behind));
         j.Put(decoy, LocalToWorld.At(place.Position, 1));
         j.Put(decoy, sprite);
@@ -73,11 +73,11 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
 }
 
 /// <summary>Leads enemies to the decoy as long as there is one.</summary>
-sealed class UpdateSubStitutePositionSystem : BattleSystem
+sealed class UpdateSubstitutePositionSystem : BattleSystem
 {
     Query decoys = null!;
 
-    protected override void OnCreate() => decoys = World.Query<UpdateSubStitutePosition>(typeof(Destroy));
+    protected override void OnCreate() => decoys = World.Query<UpdateSubstitutePosition>(typeof(Destroy));
 
     protected override void Update()
     {

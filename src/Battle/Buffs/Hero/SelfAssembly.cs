@@ -58,7 +58,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
             WaveRadius = buff.WaveRadius, DizzinessTime = buff.DizzinessTime,
         });
         j.Remove<SelfAssembly>(j.Self);
-        Events.Raise(j, new OnCreatAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
+        Events.Raise(j, new OnCreateAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
     }
 
     [All<AssemblyPart, ClaimPropsState>, SingleThread]
@@ -80,7 +80,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
     /// <summary>He is whole again, and may fall apart once more.</summary>
     void Rise(Job j, SelfAssemblyState state)
     {
-        Events.Raise(j, new OnRebronEvent());
+        Events.Raise(j, new OnRebornEvent());
         j.Put(Hero, state.Again);
         World.Get<SpeedData>(Hero).FixValue.Ratio -= state.AddSpeedRatio;
         j.Remove<SelfAssemblyState>(Hero);

@@ -15,12 +15,12 @@ public sealed class ContinuousChopVariable : BuffVariable<ContinuousChop>
     public override void AddBulletBuff(World world, Entity weapon)
     {
         base.AddBulletBuff(world, weapon);
-        world.Add<Buf<ContiousBuffer>>(weapon);
+        world.Add<Buf<ContinuousBuffer>>(weapon);
     }
 }
 
 /// <summary>On a weapon: a shot that rests until its time has come.</summary>
-public struct ContiousBuffer
+public struct ContinuousBuffer
 {
     public float Timer;
     public Entity BulletEntity;
@@ -45,7 +45,7 @@ sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
         Rng random = j.Rng();
         Vector2 range = buff.RandomRange;
         var place = data.EmissionPosOffset + new Vector2(random.NextFloat(range.X, range.Y), random.NextFloat(range.X, range.Y));
-        j.Append(bullet.EquipmentEntity, new ContiousBuffer
+        j.Append(bullet.EquipmentEntity, new ContinuousBuffer
         {
             Timer = data.GenerateInterval.Value, BulletEntity = copy, BulletPos = new Vector3(place, Behind),
         });
@@ -62,7 +62,7 @@ sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
     }
 
     [None<Destroy>]
-    void Release(Job j, ref Buf<ContiousBuffer> waiting, in LocalToWorld place)
+    void Release(Job j, ref Buf<ContinuousBuffer> waiting, in LocalToWorld place)
     {
         for (int i = waiting.Count - 1; i >= 0; i--)
         {

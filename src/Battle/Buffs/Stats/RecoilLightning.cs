@@ -41,7 +41,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
         else if (pushes.Count == 0 && buff.CanLightning)
         {
             (buff.CanLightning, buff.Timer) = (false, 0);
-            Events.Raise(j, new OnCreatLightning(place.Position, buff));
+            Events.Raise(j, new OnCreateLightning(place.Position, buff));
             buff.AllForce = 0;
         }
     }

@@ -21,7 +21,7 @@ public struct ParasiticState
 }
 
 /// <summary>The seed sits on the hero's hit-point bar, and shakes more and more before it bites.</summary>
-sealed class ParasiticBuffSysytem : BuffSystem<Parasitic>
+sealed class ParasiticBuffSystem : BuffSystem<Parasitic>
 {
     const float Shake = 0.1f, ShakeWidth = 0.0125f;
 

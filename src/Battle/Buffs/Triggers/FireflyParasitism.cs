@@ -23,7 +23,7 @@ public sealed class FireflyParasitismStatEntry : BuffVariable<FireflyParasitism>
 }
 
 /// <summary>On a firefly that rose from a corpse, until it can't infect anybody.</summary>
-public struct ParasitismBullect;
+public struct ParasitismBullet;
 
 sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
 {
@@ -57,14 +57,14 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
             var shot = new GenerateJob { CurrentCount = 1, IsCopy = true, CurrentAngle = random.NextFloat(MathF.Tau) };
             Entity bullet = Bullets.Launch(j, Particles, firefly, shot, place.Position, new FireflyLogic());
             j.Set(bullet, new SpeedData { BasicValue = firefly.BulletSpeed.Value * buff.BulletSpeedRatio });
-            j.Add<ParasitismBullect>(bullet);
+            j.Add<ParasitismBullet>(bullet);
             j.Append(weapon, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
         }
         j.Remove<FireflyParasitism>(j.Self);
     }
 
     /// <summary>Else there would be no end to it.</summary>
-    [All<ParasitismBullect>, None<DisableLogic>]
+    [All<ParasitismBullet>, None<DisableLogic>]
     void Cure(Job j, ref Buf<AttackBuffCreatorData> buffs)
     {
         for (int i = buffs.Count - 1; i >= 0; i--)
@@ -72,6 +72,6 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
             if (buffs[i].BuffType == parasitism)
                 buffs.RemoveAt(i);
         }
-        j.Remove<ParasitismBullect>(j.Self);
+        j.Remove<ParasitismBullet>(j.Self);
     }
 }

@@ -8,8 +8,8 @@ public abstract class SellEndlessBaseConfig : LocSerializedConfig
     public PropRarity PropRarity;
     [AtLeast(0)] public int Price;
 
-    public virtual int GetPrice(OuterSystem.PlayerControllerSystem gains) => Price;
-    public abstract void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains);
+    public virtual int GetPrice(HeroGains gains) => Price;
+    public abstract void RewardItem(BattleContext battle, HeroGains gains);
 }
 
 /// <summary>Room for one more weapon. It gets dearer.</summary>
@@ -18,21 +18,21 @@ public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
     /// <summary>For the second weapon, the third and so on.</summary>
     public List<int> PriceList = [];
 
-    public override int GetPrice(OuterSystem.PlayerControllerSystem gains) => PriceList[gains.MaxWeaponCount - 1];
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => gains.MaxWeaponCount++;
+    public override int GetPrice(HeroGains gains) => PriceList[gains.MaxWeaponCount - 1];
+    public override void RewardItem(BattleContext battle, HeroGains gains) => gains.MaxWeaponCount++;
 }
 
 /// <summary>One of the player's pets comes along.</summary>
 public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
 {
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
+    public override void RewardItem(BattleContext battle, HeroGains gains) =>
         (battle.Services.EnemySpawn as EnemySpawnComponent)?.GeneratePetTransportProps();
 }
 
 /// <summary>A choice as for a new level, once the battle goes on.</summary>
 public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
 {
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Get<EndlessDeals>().AddLevels(battle, 1);
+    public override void RewardItem(BattleContext battle, HeroGains gains) => battle.Get<EndlessDeals>().AddLevels(battle, 1);
 }
 
 /// <summary>Makes the hero better in something until the run ends.</summary>
@@ -42,7 +42,7 @@ public class AttributeImprovementPropConfig : SellEndlessBaseConfig
     public List<ConfigRef<AttributeEntryConfig>> PrependAttributeEntryConfigs = [];
     public List<StatEntry> StatEntries = [];
 
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains)
+    public override void RewardItem(BattleContext battle, HeroGains gains)
     {
         battle.Get<EndlessDeals>().Improvements.Add(Guid);
         Improve(battle);
@@ -57,7 +57,7 @@ public abstract class EndlessCoffeeConfig : AttributeImprovementPropConfig
 {
     public ConfigRef<FullLevelItemConfig> Reward;
 
-    public sealed override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
+    public sealed override void RewardItem(BattleContext battle, HeroGains gains) =>
         Reward.Value!.InvokeUpgrade(battle, battle.Hero, level: 0);
 }
 

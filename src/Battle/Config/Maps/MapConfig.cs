@@ -17,7 +17,7 @@ public partial class MapConfig : LocSerializedConfig
     public ConfigRef<EnemyGroupConfigAsset> OverseasEasyEnemyGroupConfigAsset, OverseasNormalEnemyGroupConfigAsset,
         OverseasNightmareEnemyGroupConfigAsset, OverseasStandardEnemyGroupConfigAsset, OverseasWildEnemyGroupConfigAsset;
     /// <summary>The rounds of endless runs; and of those that belong to levels.</summary>
-    public ConfigRef<EndlessEnemyGroupConfigAsset> OverseasEndlessEnemyGroupConfigAsset, EndlessEnemyGroupConfigAsset;
+    public ConfigRef<EndlessEnemyGroupConfigAsset> OverseasEndlessEnemyGroupConfigAsset;
 
     /// <summary>Without it chests lie there unseen.</summary>
     [Needed] public ParticleParam TreasureChestParticleParam;
@@ -62,21 +62,6 @@ public partial class MapConfig : LocSerializedConfig
         MapMode.None or MapMode.All or MapMode.CharacterExp or MapMode.WeaponPart => null,
         _ => throw new ArgumentOutOfRangeException(nameof(mapMode), mapMode, "There is no such mode."),
     };
-
-    /// <summary>The waves of one level of a chapter, or of the maps that pay materials.</summary>
-    public EnemyGroupConfigAsset? GetOverseasEnemyGroupConfigAsset(int chapter, MapMode mapMode, int level, int endlessLoop = 0)
-    {
-        MapDatabase maps = Content.Maps;
-        OverseasLevelConfig? found = mapMode switch
-        {
-            MapMode.Normal or MapMode.Nightmare or MapMode.Easy => maps.GetMainLevelConfig(chapter, mapMode, level),
-            MapMode.CharacterExp => maps.ExpMapConfigs.Find(map => map.Level == level),
-            MapMode.WeaponPart => maps.PartMapConfigs.Find(map => map.Level == level),
-            MapMode.None or MapMode.Endless => null,
-            _ => throw new ArgumentOutOfRangeException(nameof(mapMode), mapMode, "There are no levels of this mode."),
-        };
-        return mapMode == MapMode.Endless ? EndlessEnemyGroupConfigAsset.Value?.OfLoop(endlessLoop) : found?.EnemyGroupConfigAsset;
-    }
 }
 
 /// <summary>A sheet of 1080 by 960 that fits to itself above and below.</summary>

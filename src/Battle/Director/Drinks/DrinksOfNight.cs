@@ -29,9 +29,9 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     public void ExecuteExtraTreasureChestSpawnEffect()
     {
         float beside = World.Has<StillState>(Hero) ? 0.5f : 5; // who can't walk must reach them where he sits
-        for (int i = 0; i < Rules.TreachestCount; i++)
+        for (int i = 0; i < Rules.ChestCount; i++)
             Night.Pickups.GenerateTreasureChest(Night.Places.OutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
-        for (int i = 0; i < Rules.TreachestAroundCount; i++)
+        for (int i = 0; i < Rules.ChestAroundCount; i++)
             Night.Pickups.GenerateTreasureChest(PlayerPos + beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
     }
 

@@ -26,9 +26,9 @@ public struct LiquorData
     public int EmptyTreasureChestCount;
     public int IgnoreEmptyTreasureCount;
     /// <summary>Chests at the start, anywhere.</summary>
-    public int TreachestCount;
+    public int ChestCount;
     /// <summary>Chests at the start, near the hero.</summary>
-    public int TreachestAroundCount;
+    public int ChestAroundCount;
     public int MuteWeaponCount;
     public bool ReplaceDefaultWeapon;
     public bool GetSameWeapon;

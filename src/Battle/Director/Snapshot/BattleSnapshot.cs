@@ -114,9 +114,9 @@ public sealed partial class BattleSnapshot
     /// <summary>Older games kept them only where the systems of the battle leave their values.</summary>
     void RecallDeeds()
     {
-        if (Left(typeof(OuterSystem.LevelStatisticsSystem)) is [int kills, int deaths, Dictionary<int, int> kinds])
+        if (Left(typeof(NightLedger)) is [int kills, int deaths, Dictionary<int, int> kinds])
             (m_Deeds.Kills, m_Deeds.Deaths, m_Deeds.KilledKinds) = (kills, deaths, new(kinds));
-        if (Left(typeof(OuterSystem.AirDropSystem)) is [_, _, List<AirDropData> used])
+        if (Left(typeof(Crates)) is [_, _, List<AirDropData> used])
             m_Deeds.UsedProps = used;
 
         object[] Left(Type system) => m_TypeStoreObjectQueue.GetValueOrDefault(system)?.ToArray() ?? [];

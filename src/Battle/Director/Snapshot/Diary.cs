@@ -19,8 +19,8 @@ sealed class Diary(NightCourse night) : NightPart(night)
     sealed record OpenChest(Rarity Rarity, int Gains, int FreeOffers);
     readonly List<OpenChest> openChests = [];
 
-    OuterSystem.PropsSystem Ground => Battle.Frame.Find<OuterSystem.PropsSystem>()!;
-    OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+    GroundLoot Ground => Battle.Frame.Find<GroundLoot>()!;
+    Crates Crates => Battle.Frame.Find<Crates>()!;
 
     public void GoOn(BattleSnapshot snapshot)
     {

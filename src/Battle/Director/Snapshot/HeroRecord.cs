@@ -27,10 +27,10 @@ static class HeroRecord
     public static void WriteDeeds(BattleContext battle, NightDeeds deeds)
     {
         (World world, Entity hero) = (battle.World, battle.Hero);
-        OuterSystem.LevelStatisticsSystem kills = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        NightLedger kills = battle.Frame.Find<NightLedger>()!;
         (deeds.Kills, deeds.Deaths, deeds.KilledKinds) = (kills.KillEnemyCount, kills.DeadCount, new(kills.KillEnemyTypeDic));
         deeds.Damage = battle.Frame.Find<DamageSystem>()!.TotalDamage;
-        (deeds.TotalExp, deeds.HasRecord, deeds.UsedProps) = (battle.Gains.TotalExp, battle.Gains.HasCd, battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList);
+        (deeds.TotalExp, deeds.HasRecord, deeds.UsedProps) = (battle.Gains.TotalExp, battle.Gains.HasCd, battle.Frame.Find<Crates>()!.UsedPropList);
         deeds.Stake = battle.Get<EndlessDeals>().Stake;
         world.TryGet(hero, out DefenseData defense);
         (deeds.Hits, deeds.Defence) = (defense.Hits, defense.Defense);

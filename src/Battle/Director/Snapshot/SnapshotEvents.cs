@@ -10,7 +10,7 @@ public interface IBattleSnapshotEvent
     int WeaponIndex { get; }
 
     /// <summary>He gains it again.</summary>
-    void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains);
+    void Invoke(BattleSnapshot battleSnapshot, HeroGains gains);
 
     /// <summary>Only for those who want to see what he has.</summary>
     void Show(List<WeaponDetail> weapons);
@@ -36,7 +36,7 @@ public sealed class BattleSnapshotGetWeapon : IBattleSnapshotEvent
     int IBattleSnapshotEvent.WeaponIndex => m_Index;
 
     /// <summary>He comes with his own.</summary>
-    public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
+    public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (!m_IsDefault && SnapshotWeapons.Find(m_WeaponGuid) is { } weapon && gains.GetWeapon(weapon).Index != m_Index)
             Log.Error("武器索引与获得结果不一致，后续将会出现逻辑问题");
@@ -58,7 +58,7 @@ public sealed class BattleSnapshotWeaponPart : IBattleSnapshotEvent
 
     int IBattleSnapshotEvent.WeaponIndex => m_WeaponIndex;
 
-    public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
+    public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.Part(m_PartGuid) is { } part)
             gains.AddPartItem(weapon, new WeaponPart(part));
@@ -82,7 +82,7 @@ public sealed class BattleSnapshotBlessPart : IBattleSnapshotEvent
     int IBattleSnapshotEvent.WeaponIndex => m_WeaponIndex;
     AttributeEntryConfig? Entry => m_PartType.Entries()?.Find(m_BlessGuid);
 
-    public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
+    public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && Entry is { } entry)
             gains.AddPartItem(weapon, new BlessPart(m_PartType, entry));
@@ -105,7 +105,7 @@ public sealed class BattleSnapshotEvoWeapon : IBattleSnapshotEvent
     int IBattleSnapshotEvent.WeaponIndex => m_WeaponIndex;
 
     /// <summary>Only into what the weapon was in the end, and only once.</summary>
-    public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
+    public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (battleSnapshot.m_BattleWeaponDetails.Find(detail => detail.m_Index == m_WeaponIndex)?.m_WeaponEvoType == m_WeaponEvoType
             && gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponEvoType != m_WeaponEvoType)

@@ -8,8 +8,8 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
 {
     /// <summary>Seconds since the last level or chest.</summary>
     const float Patience = 30, Longest = 42;
-    /// <summary>From one level to the next for whoever gathers this part of what falls.</summary>
-    const float Pace = 27, Gathered = 0.5f;
+    /// <summary>Seconds from one level to the next for whoever gathers this part of what falls. Chests come between them.</summary>
+    const float Pace = 31, Gathered = 0.5f;
     /// <summary>Seconds over which gems are counted, so that a lull doesn't make the next one a treasure, nor a magnet ten levels.</summary>
     const float Memory = 30;
     const float MostWorth = 30;
@@ -45,7 +45,7 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
             return;
         next++;
         if (need > Gains.Exp)
-            Night.Director.EnqueModifyExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
+            Night.Director.EnqueueExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
     }
 
     void WeighGems(float need)

@@ -100,11 +100,24 @@ sealed class Groups(NightCourse night) : NightPart(night)
             ? subGroup.EnemySpawnCenter.Draw(ref World.Random, field) : subGroup.EnemySpawnCenter.GetCenter(ref World.Random, field);
         CollectionsMarshal.SetCount(places, count);
         subGroup.EnemySpawnShape.Scatter(ref World.Random, field, center, CollectionsMarshal.AsSpan(places));
+        if (subGroup is { RefreshType: EnemySpawnRefreshType.Instant, EnemySpawnShape: OutOfScreenRectangularRingShape })
+            BreakRanks(field);
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;
             creatures.Add(Night.Creatures.GenerateEnemy(
                 param.DataGuid, place, subGroup.EnemySpawnDir, place - center, group.MulProbability, group.Ratio));
+        }
+    }
+
+    /// <summary>A crowd that comes at once from all sides would step into view as a frame. Some are farther off.</summary>
+    void BreakRanks(in SpawnField field)
+    {
+        const float Farthest = 0.3f;
+        foreach (ref Vector2 place in CollectionsMarshal.AsSpan(places))
+        {
+            Vector2 back = place + World.Random.NextFloat(Farthest) * (place - field.PlayerPos);
+            place = field.IsFree(back) ? back : place;
         }
     }
 

@@ -90,7 +90,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             Night.Loops.BeginRound(isNew: past <= 0);
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
-        Battle.Frame.Find<OuterSystem.PropsSystem>()?.ResetAllFarExp();
+        Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
         if (past == 0)
             await Night.Festivals.Come(round, left);
         Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);
@@ -136,7 +136,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// <summary>How far new players come. Whoever has won once is none any more.</summary>
     void TellProgress(int round)
     {
-        if (Battle.Loadout.HasWon || Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is not { } statistics)
+        if (Battle.Loadout.HasWon || Battle.Frame.Find<NightLedger>() is not { } statistics)
             return;
         Night.Loader.Analytics?.Track("play_independently", ("enemy_group_index", round), ("hero_level", Gains.Level),
             ("death_num", statistics.DeadCount), ("cur_weapon_detail", Gains.WeaponDictionary.ConvertAll(Describe)), ("time", Night.Time));

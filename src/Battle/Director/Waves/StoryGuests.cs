@@ -44,7 +44,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
     {
         foreach (CreateItemOnMap effect in Effects.OfType<CreateItemOnMap>().Where(effect => effect.MapGuid == Night.Map.Guid))
         {
-            if (Battle.Frame.Find<OuterSystem.PropsSystem>()?.CollectionList.Contains(effect.CollectionGuid) != true
+            if (Battle.Frame.Find<GroundLoot>()?.CollectionList.Contains(effect.CollectionGuid) != true
                 && Database.Get<CollectionDatabase>().Find(effect.CollectionGuid) is { } item)
                 PutItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
         }

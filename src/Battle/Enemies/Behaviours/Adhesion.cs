@@ -18,7 +18,7 @@ public struct Adhesion : IUnitLogic
 public struct Adhesing;
 
 [None<Dead, Destroy>]
-sealed class AdhesionLogicSysytem : UnitLogicSystem<Adhesion>
+sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
 {
     const float Larger = 1.5f, InFront = 0.001f;
 

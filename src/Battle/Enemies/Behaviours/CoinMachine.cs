@@ -19,7 +19,7 @@ public struct CoinMachinData : IUnitLogic
     public float Duration { get; set; }
 }
 
-sealed class CoinMachinSystem : UnitLogicSystem<CoinMachinData>
+sealed class CoinMachineSystem : UnitLogicSystem<CoinMachinData>
 {
     [None<Dead, Destroy>]
     void Throw(Job j, ref CoinMachinData machine, in LocalToWorld place)

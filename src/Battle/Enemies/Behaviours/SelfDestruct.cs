@@ -14,7 +14,7 @@ public struct SelfDestruct : IUnitLogic
     /// <summary>The explosion.</summary>
     public ParticleParam ParticleParam;
     /// <summary>It has been seen.</summary>
-    [JsonIgnore] public bool IsRealeseBoomParticle;
+    [JsonIgnore] public bool HasReleasedBoomParticle;
     public float Damage;
     public float Range;
     public float CountDown;
@@ -92,9 +92,9 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
             return;
         countdown.Timer += Dt;
         bool explodes = countdown.Timer >= bomb.CountDown;
-        if (!bomb.IsRealeseBoomParticle && (bomb.BoomTime == 0 ? explodes : countdown.Timer >= bomb.BoomTime))
+        if (!bomb.HasReleasedBoomParticle && (bomb.BoomTime == 0 ? explodes : countdown.Timer >= bomb.BoomTime))
         {
-            bomb.IsRealeseBoomParticle = true;
+            bomb.HasReleasedBoomParticle = true;
             Particles.Create(j, new(bomb.ParticleParam) { Position = new(place.Position, 0) });
         }
         if (explodes)

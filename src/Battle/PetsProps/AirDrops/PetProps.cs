@@ -37,7 +37,7 @@ public sealed class PetSkillPropConfig : PropBaseConfig
 {
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        foreach (Entity pet in battle.Get<StagePets>().StagePetEntitys)
+        foreach (Entity pet in battle.Get<StagePets>().StagePetEntities)
         {
             if (battle.World.Get<PetBehavior>(pet) is { Behavior: PetBehaviorType.Search, NoActiveSkill: false })
                 Content.Pets.Find(battle.World.Get<Pet>(pet).PetGuid)!.UseSkill(battle, pet);

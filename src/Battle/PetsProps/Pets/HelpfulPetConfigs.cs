@@ -26,7 +26,7 @@ public sealed class LogisticsCatPetConfig : PetBaseConfig
     {
         StagePets pets = battle.Get<StagePets>();
         pets.PetSkillColdDownRatio = 1 - ColdDownRatio.Value(Level);
-        foreach (Entity other in pets.StagePetEntitys)
+        foreach (Entity other in pets.StagePetEntities)
             battle.World.Get<PetBehavior>(other).ColdDownValue *= pets.PetSkillColdDownRatio;
     }
 }
@@ -99,7 +99,7 @@ public sealed class RabbitGirlPetConfig : LevelUpPetConfig
 
     protected override void CelebrateLevel(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
-        foreach (Entity other in battle.Get<StagePets>().StagePetEntitys)
+        foreach (Entity other in battle.Get<StagePets>().StagePetEntities)
             battle.World.Get<PetBehavior>(other).SkillColdDownTimer += ReduceCdTime.Value(Level);
         await Wait.Seconds(Fuse, left);
         battle.Particles.Create(new(SpriteSheetParticleValue.RabbitGirlFirework)

@@ -11,13 +11,13 @@ static class PetFactory
         Entity pet = Build(battle, config, place), hero = battle.Hero;
         if (config.NoActiveSkill)
             config.PassiveSkillInvoke(battle, pet);
-        stage.StagePetEntitys.Add(pet);
+        stage.StagePetEntities.Add(pet);
         bool counts = battle.Get<HeroFeatures>().HasEnhancements; // what it has learnt doesn't where everybody fights alike
         foreach (PetAttributeBaseConfig trait in counts ? PetAttributeBaseConfig.Of(battle.Loadout.Pet(config.Guid)?.Traits) : [])
         {
             trait.StatEntryList.ForEach(entry => entry.Invoke(battle, hero));
             trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));
-            foreach (WeaponDetail weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()?.WeaponDictionary ?? [])
+            foreach (WeaponDetail weapon in battle.Frame.Find<HeroGains>()?.WeaponDictionary ?? [])
                 trait.Improve(world, weapon.WeaponEntity);
         }
         battle.News.PetCame?.Invoke(pet);

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>The pets of this battle, and what some of them do for all others.</summary>
 public sealed class StagePets
 {
-    public List<Entity> StagePetEntitys { get; } = [];
+    public List<Entity> StagePetEntities { get; } = [];
 
     /// <summary>What is left of everybody's pause between two skills.</summary>
     public float PetSkillColdDownRatio { get; set; } = 1;
@@ -12,21 +12,21 @@ public sealed class StagePets
     /// <summary>Skills are so much stronger.</summary>
     public float GhostWitchBuffRatio { get; set; }
 
-    public bool ExistPetInBattle(World world, Guid pet) => StagePetEntitys.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
+    public bool ExistPetInBattle(World world, Guid pet) => StagePetEntities.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
 
     /// <summary>Who is there, and how much luck they have brought.</summary>
     public (List<Guid> Pets, float Luck) Record(World world)
     {
         float luck = 0;
-        foreach (Entity pet in StagePetEntitys)
+        foreach (Entity pet in StagePetEntities)
             luck = world.TryGet(pet, out Diviner fortune) ? fortune.TotalAddLucky : luck;
-        return (StagePetEntitys.ConvertAll(pet => world.Get<Pet>(pet).PetGuid), luck);
+        return (StagePetEntities.ConvertAll(pet => world.Get<Pet>(pet).PetGuid), luck);
     }
 
     /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
     public void GetNewWeaponImprove(BattleContext battle, Entity weapon)
     {
-        foreach (PetAttributeBaseConfig trait in StagePetEntitys.SelectMany(pet => PetAttributeBaseConfig.Of(battle.Loadout.Pet(battle.World.Get<Pet>(pet).PetGuid)?.Traits)))
+        foreach (PetAttributeBaseConfig trait in StagePetEntities.SelectMany(pet => PetAttributeBaseConfig.Of(battle.Loadout.Pet(battle.World.Get<Pet>(pet).PetGuid)?.Traits)))
             trait.Improve(battle.World, weapon);
     }
 }

@@ -33,7 +33,7 @@ public sealed class AllEnemyIgnoreImmuneBuff : FateCardEntry
     public required BuffKind IgnoreBuff;
 
     public override void Invoke(BattleContext battle, Entity hero) =>
-        battle.Frame.Find<EnemyControlSystem>()!.SetEnemysIgnoreImmuneBuff(IgnoreBuff.Type);
+        battle.Frame.Find<EnemyControlSystem>()!.SetEnemiesIgnoreImmuneBuff(IgnoreBuff.Type);
     public override void Remove(BattleContext battle, Entity hero) { }
 }
 
@@ -77,5 +77,5 @@ public sealed class EndLessProtectiveTalisman : SellEndlessBaseConfig
     /// <summary>One against each of these colours.</summary>
     public List<PartType> Parts = [];
 
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Get<EndlessFate>().Carry(this);
+    public override void RewardItem(BattleContext battle, HeroGains gains) => battle.Get<EndlessFate>().Carry(this);
 }

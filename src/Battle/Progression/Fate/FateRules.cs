@@ -5,7 +5,7 @@ public interface IFateRule;
 
 /// <summary>Puts a rule on the hero that a system of the battle looks for there. What it does is said at the rule.</summary>
 [KindOfEach("Entry")]
-public class BaseFataCardEntry<T> : FateCardEntry where T : struct, IFateRule
+public class RuleCardEntry<T> : FateCardEntry where T : struct, IFateRule
 {
     public T Data;
 
@@ -19,7 +19,7 @@ public class BaseFataCardEntry<T> : FateCardEntry where T : struct, IFateRule
 }
 
 /// <summary>Whoever can't be hurt already can't for the longer of both times.</summary>
-public sealed class LockHpEntry : BaseFataCardEntry<LockHp>
+public sealed class LockHpEntry : RuleCardEntry<LockHp>
 {
     public override void Invoke(BattleContext battle, Entity hero)
     {

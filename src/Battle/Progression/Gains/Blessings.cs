@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>The blessings that the hero has, whichever weapon they lie on.</summary>
-sealed class Blessings(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Blessings(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     readonly List<AttributeEntryConfig> entries = [];
     /// <summary>What a curse keeps from working, in the order in which he took it.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>What weapons become once they are full.</summary>
-sealed class Evolution(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
     const float EvolutionLight = 0.05f;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>Experience and levels.</summary>
-sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     const int SteepLevels = 50, FirstNeed = 50;
     const float LevelUpLock = 2;
@@ -17,7 +17,7 @@ sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext 
     public List<int>? ExpNeedArray { get; set; }
 
     /// <summary>Lets the player choose something for a new level, and ends when he has. Without a screen he gets nothing.</summary>
-    public Func<OuterSystem.LevelUpType, CancellationToken, Task>? ChooseLevelUp { get; set; }
+    public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get; set; }
 
     /// <summary>Experience from the level before to this one.</summary>
     public int LevelUpNeed(int level)
@@ -80,7 +80,7 @@ sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext 
         bool isFull = !Weapons.Exists(Gains.CanAddPart);
         choosingSince = Recording?.m_BattleSnapshotEvents.Count;
         if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
-            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? OuterSystem.LevelUpType.Beginner : OuterSystem.LevelUpType.Default, cancellation));
+            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
         choosingSince = null;
         Recording?.m_Choices += 1;
         if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>What a new level brings once there is no room left on any weapon.</summary>
-sealed class FullLevelChoice(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class FullLevelChoice(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     // Places in the list of rewards.
     const int Ordinary = 0, ForCrowd = 1, ForBadWounds = 2, ForWounds = 3, BetterOrdinary = 4, BetterForBadWounds = 5;

@@ -1,9 +1,9 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>One side of what the hero has gained in this battle, with the state that it needs. It asks the others by <see cref="Gains"/>.</summary>
-abstract class GainsPart(OuterSystem.PlayerControllerSystem gains, BattleContext battle)
+abstract class GainsPart(HeroGains gains, BattleContext battle)
 {
-    protected OuterSystem.PlayerControllerSystem Gains => gains;
+    protected HeroGains Gains => gains;
     protected BattleContext Battle => battle;
     protected World World => battle.World;
     protected BattleServices Services => battle.Services;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>What the player may choose from for his weapons.</summary>
-sealed class Offers(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     /// <summary>As often as this a weapon may carry the same part.</summary>
     public const int MostCopies = 6;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>Coins of this battle.</summary>
-sealed class Purse(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     const int CoinMax = 50000;
 

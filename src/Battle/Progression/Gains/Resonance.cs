@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>Parts that work better together.</summary>
-sealed class Resonance(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     /// <summary>Some weapons hit harder with each thing that is put on them.</summary>
     public void RefreshWeaponShapeBuff(Entity weapon, int partCount)

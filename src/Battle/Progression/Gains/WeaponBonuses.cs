@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>What makes weapons stronger besides their parts.</summary>
-sealed class WeaponBonuses(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
 

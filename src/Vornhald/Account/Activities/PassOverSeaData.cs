@@ -21,8 +21,8 @@ public sealed class PassOverSeaData : BaseActivityItemData
 
     public PassOverSeaData(string key, PassOverSeaActivity season, DateTime startTime, DateTime endTime) : base(key, season.Guid, startTime, endTime)
     {
-        LoadDayTaskDatas();
-        LoadWeekLyTaskDatas();
+        LoadDailyTasks();
+        LoadWeeklyTasks();
         m_SeasonTaskDatas = Tasks(static tasks => tasks.SeaSonTaskList);
         foreach (PassRewardItem row in Rows)
             m_FreePassReward[row.Level] = m_PaidPassReward[row.Level] = PassRewardStatus.InComplete;
@@ -125,7 +125,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         [.. TaskPools.SelectMany(choose).Select(static task => task.GetPassOverSeaTaskData())];
 
     /// <summary>Those of yesterday that are done give their light by themselves.</summary>
-    public void LoadDayTaskDatas()
+    public void LoadDailyTasks()
     {
         ClaimTasks(m_DayTaskDatas);
         m_DayTaskDatas = Tasks(static pool =>
@@ -136,7 +136,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         });
     }
 
-    public void LoadWeekLyTaskDatas()
+    public void LoadWeeklyTasks()
     {
         ClaimTasks(m_WeekTaskDatas);
         m_WeekTaskDatas = Tasks(static tasks => tasks.WeekTaskList);

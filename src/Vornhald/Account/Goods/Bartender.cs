@@ -66,7 +66,7 @@ public static class Bartender
     }
 
     /// <summary>The recipe that wants exactly this and nothing else.</summary>
-    public static BartendingFormula? GetForfuma(IReadOnlyList<Guid> units)
+    public static BartendingFormula? GetFormula(IReadOnlyList<Guid> units)
     {
         Dictionary<Guid, int> poured = units.CountBy(static unit => unit).ToDictionary();
         return Recipes.FirstOrDefault(recipe => recipe.BartendingFormulaItems.Count == poured.Count
@@ -79,7 +79,7 @@ public static class Bartender
         if (units.Count < FewestUnits || Held.Count >= MostDrinks)
             return null;
         Account.Instance.AddTaskProgress("Bartending", 1);
-        BartendingFormula? recipe = GetForfuma(units);
+        BartendingFormula? recipe = GetFormula(units);
         BartendPossessEffectData drink = recipe == null ? Mix(SpawnEffect(units)) : Recipe(recipe);
         foreach (Guid unit in units)
             Account.Instance.MaterialPackData.RemoveMaterial(unit, 1);

@@ -21,7 +21,7 @@ public sealed class OrnamentData
 
     /// <summary>Takes nothing off: that comes first.</summary>
     public static void EquipOrnament(Guid hero, OrnamentItemData item) => item.SetHero(hero);
-    public void RemoveEquipedOrnament(Guid hero) => WornBy(hero)?.SetHero(Guid.Empty);
+    public void RemoveEquippedOrnament(Guid hero) => WornBy(hero)?.SetHero(Guid.Empty);
 
     IEnumerable<OrnamentItemData> Unworn => m_OrnamentItemList.Where(static item => !item.IsWorn);
     public List<OrnamentItemData> OfRarity(OrnamentConfig.OrnamentRarity rarity) =>
@@ -34,7 +34,7 @@ public sealed class OrnamentData
         return [.. Unworn.Where(item => !kept.Add(item.Guid))];
     }
 
-    public OrnamentConfig? GetHeroEquipedOrnament(Guid hero) => hero == Guid.Empty ? null : WornBy(hero)?.GetOrnamentConfig();
+    public OrnamentConfig? GetHeroEquippedOrnament(Guid hero) => hero == Guid.Empty ? null : WornBy(hero)?.GetOrnamentConfig();
 }
 
 [SavedAs("Vornhald.PlayerData.OrnamentItemData")]

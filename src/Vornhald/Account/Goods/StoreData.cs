@@ -68,7 +68,6 @@ public sealed class StoreData
     public void RefreshItems() => m_RefreshNum = Math.Max(0, m_RefreshNum - 1);
     public int UnknownBoxesLeft => m_UnknowBoxNum;
     public void PurchaseBox(int count = 1) => m_UnknowBoxNum = Math.Max(0, m_UnknowBoxNum - count);
-    public void GetBindDiamond() => m_BindDiamondNum = Math.Max(0, m_BindDiamondNum - 1);
 
     /// <summary>Counts a draw, and tells whether it is the one that is certain to be a best one.</summary>
     public bool IsMaxTime(Guid box)

@@ -16,8 +16,6 @@ public sealed class PetData
     public Dictionary<Guid, int> PetExpItemDic => m_PetExpItemDic;
 
     public PetItemData? GetPetItemData(Guid guid) => m_PetItemList.Find(pet => pet.Guid == guid);
-    /// <summary>1 for a pet of somebody else.</summary>
-    public int GetPetItemLevel(Guid guid) => GetPetItemData(guid)?.Level ?? 1;
 
     /// <summary>A new one comes along at once.</summary>
     public PetItemData AddPet(Guid guid)

@@ -136,7 +136,7 @@ public sealed class DailyTaskData
     }
 
     /// <summary>What was still in the chest of the week before, if nobody has opened it: this week's may take its place.</summary>
-    public List<RewardBaseConfig> ResetWeekEnerge()
+    public List<RewardBaseConfig> ResetWeekEnergy()
     {
         List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index) is { } chest
             ? [.. chest.RewardList[tier - 1]] : [];

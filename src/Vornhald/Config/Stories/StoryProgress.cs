@@ -44,9 +44,6 @@ public static class StoryProgress
     public static Flowchart? GetNpcStoryDialogAsset(this StoryConfig story, int index, string key) =>
         story.GetStoryStageConfig(index)?.EffectList.OfType<OpenNpcDialog>().FirstOrDefault(dialog => dialog.NpcKey == key)?.DialogSceneObject;
 
-    public static bool IsNpcHide(this StoryConfig story, int index, string key) =>
-        story.GetStoryStageConfig(index)?.EffectList.OfType<HideNpcInBar>().Any(hidden => hidden.DialogKey == key) == true;
-
     public static void AddCrossStageDialog(this StoryConfig story, int index)
     {
         if (story.GetStoryStageConfig(index) is not { } stage || Account.Instance.StoryData.Find(story.Guid) is not { } record || record.CrossStageIndex >= index)

@@ -129,6 +129,6 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
         // Levels that he earned as he fell wait for him.
-        Battle.Services.EnemySpawn.EnqueModifyExp(0);
+        Battle.Services.EnemySpawn.EnqueueExp(0);
     }
 }

@@ -30,7 +30,7 @@ public sealed class BattleInfoUIForm : BaseUIForm
 
     /// <summary>A weapon keeps the slot that it was first given.</summary>
     readonly Dictionary<WeaponDetail, EquipmentItem> slots = [];
-    OuterSystem.PlayerControllerSystem gains;
+    HeroGains gains;
     Shown shownSeconds, shownKills;
     bool isHurt;
 

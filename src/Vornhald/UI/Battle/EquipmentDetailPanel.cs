@@ -28,7 +28,7 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)
-            .Select(static part => Text(part.Key.Desc) + Copies(part.Count(), OuterSystem.PlayerControllerSystem.MostCopies)));
+            .Select(static part => Text(part.Key.Desc) + Copies(part.Count(), HeroGains.MostCopies)));
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
         lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc)).Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));

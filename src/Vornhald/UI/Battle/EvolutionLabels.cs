@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Tells everywhere in the same words how far a weapon is from becoming something greater.</summary>
 static class EvolutionLabels
 {
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
 
     /// <summary>Empty for a weapon that won't evolve any more.</summary>
     public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : TextMarks.Highlighted(goal switch

@@ -7,7 +7,7 @@ public sealed class ItemIndicator : Cell<Entity>
     /// <summary>So far from the lower corners instruments may lie, and so far beside them pointers come down to the edge.</summary>
     const float AtLeft = 900, AtRight = 434, Slope = 300;
     /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
-    const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110;
+    const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -48,8 +48,8 @@ public sealed class ItemIndicator : Cell<Entity>
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)
             return;
-        float x = Math.Clamp(seen.X, Side, canvas.X - Side), top = Math.Max(Top, BelowBoss + BossBar * (((BattleInfoUIForm)Parent).Bosses - 1));
-        Transform.AnchoredPosition = new Vector2(x, Math.Clamp(seen.Y, Lowest(x, canvas.X), canvas.Y - top));
+        float x = Math.Clamp(seen.X, Side, canvas.X - Side);
+        Transform.AnchoredPosition = new Vector2(x, Math.Clamp(seen.Y, Lowest(x, canvas.X), canvas.Y - Highest(x, canvas.X)));
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         m_DistanceRichText.Rect.AnchoredPosition = new Vector2(0, way.Y < 0 ? WordsAside : -WordsAside); // where the arrow isn't
@@ -62,11 +62,19 @@ public sealed class ItemIndicator : Cell<Entity>
     float Lowest(float x, float width)
     {
         float besides = (width - Parent.Transform.Size.X) / 2; // where the window is wider than the instruments
-        float free = Math.Min(Outside(besides, besides + AtLeft), Outside(width - besides - AtRight, width - besides));
+        float free = Math.Min(Outside(x, besides, besides + AtLeft), Outside(x, width - besides - AtRight, width - besides));
         if (GameHost.Current.Stage.MapConfig is { IsPlayerLimit: true })
-            free = Math.Min(free, Outside(width / 2 - Side, width / 2 + Side));
-        return float.Lerp(AboveInstruments, Bottom, Math.Min(1, free / Slope));
-
-        float Outside(float from, float to) => Math.Max(0, Math.Max(from - x, x - to));
+            free = Math.Min(free, Outside(x, width / 2 - Side, width / 2 + Side));
+        return float.Lerp(AboveInstruments, Bottom, free);
     }
+
+    /// <summary>From the upper edge: below the bosses, or beside them.</summary>
+    float Highest(float x, float width)
+    {
+        float below = Math.Max(Top, BelowBoss + BossBar * (((BattleInfoUIForm)Parent).Bosses - 1));
+        return float.Lerp(below, Top, Outside(x, (width - BossWidth) / 2, (width + BossWidth) / 2));
+    }
+
+    /// <summary>1 from some way beside a stretch on, 0 within it.</summary>
+    static float Outside(float x, float from, float to) => Math.Clamp(Math.Max(from - x, x - to) / Slope, 0, 1);
 }

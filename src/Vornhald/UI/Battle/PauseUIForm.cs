@@ -87,7 +87,7 @@ public sealed class PauseUIForm : BaseUIForm
         m_SidContentRectTransform.Object.Active = true;
     }, () => m_SidContentRectTransform.Object.Active = false);
 
-    void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
+    void ShowAttributes(HeroGains gains)
     {
         World world = Battle.World;
         Entity entity = Battle.Hero;

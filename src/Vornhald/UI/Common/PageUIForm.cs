@@ -12,6 +12,9 @@ public abstract class PageUIForm : BaseUIForm
     protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
         && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
 
+    /// <summary>Where keys go on from, if the page shows one of its things already.</summary>
+    protected internal virtual Selectable? Chosen => null;
+
     public override void OnInit()
     {
         base.OnInit();

@@ -1,5 +1,4 @@
 using Vornhald.Battle.Progression;
-using Gains = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Vornhald.UI;
 
@@ -46,7 +45,7 @@ static partial class DebugActions
         UIComponent.Current.Get<DataDebugWindow>()?.Fill();
     });
 
-    static IEnumerable<DebugAction> Weapons(Gains gains)
+    static IEnumerable<DebugAction> Weapons(HeroGains gains)
     {
         foreach (WeaponDetail held in gains.WeaponDictionary.ToArray())
         {

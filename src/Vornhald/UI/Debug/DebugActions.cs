@@ -1,4 +1,3 @@
-using PlayerController = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Vornhald.UI;
 
@@ -22,7 +21,7 @@ static partial class DebugActions
 {
     static Account Account => Account.Instance;
     static GameHost Game => GameHost.Current;
-    static PlayerController? Gains => BattleContext.Current?.Gains;
+    static HeroGains? Gains => BattleContext.Current?.Gains;
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
@@ -48,7 +47,7 @@ static partial class DebugActions
             foreach (Guid prop in Account.PropData.CarryPropList.ToArray())
                 Account.PropData.RemoveCarryProp(prop);
         }),
-        ("Battle", "A level", static () => Battle(static director => director.EnqueModifyExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
+        ("Battle", "A level", static () => Battle(static director => director.EnqueueExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
@@ -122,7 +121,7 @@ static partial class DebugActions
         ("Days", "New weekly tasks", static () => Account.WeeklyTaskOverSeaData.RefreshWeeklyTask()),
         ("Days", "999 task changes", static () => Account.DailyTaskData.AddRefreshCount()),
         ("Days", "40 minutes in battle", static () => Account.AddTaskProgress("Survival", 2400)),
-        ("Days", "The weekly chest", static () => Account.DailyTaskData.ResetWeekEnerge()),
+        ("Days", "The weekly chest", static () => Account.DailyTaskData.ResetWeekEnergy()),
         ("Days", "30 for the weekly chest", static () => Account.DailyTaskData.AddTaskEnergy(30)),
         ("Days", "10 levels of the season", static () => Account.ActivityData.OpenPasses.ToList().ForEach(static pass => pass.AddLevel(10))),
         ("Days", "The store is full again", static () => Account.StoreOverSeaData = new StoreOverSeaData()),

@@ -6,6 +6,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm<BartendPossessEffectData
     RichText m_NameRichText;
     RichText m_DetailDescRichText;
     [At("Panel/Icon")] DrinkPicture m_Picture;
+    RectTransform m_LastsRectTransform;
     Button m_DrinkButton;
     Button m_CastButton;
 
@@ -31,7 +32,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm<BartendPossessEffectData
         base.OnOpen();
         drink = Given;
         bool isHeld = BattleContext.Current == null && Bartender.Held.Contains(drink);
-        m_CastButton.Object.Active = isHeld;
+        m_CastButton.Object.Active = m_LastsRectTransform.Object.Active = isHeld;
         if (!isHeld)
             m_DrinkButton.Object.SetLabel(Ls("OK"));
         m_NameRichText.Text = NameOf(drink);

@@ -107,7 +107,7 @@ public sealed class BartendingUIForm : PageUIForm
             return; // one after the other, and each is shown
         if (Bartender.Held.Count == 1)
         {
-            if (Bartender.GetForfuma(poured) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
+            if (Bartender.GetFormula(poured) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
             {
                 RightTips.ShowTips(Ls("Bartend.SwitchLiquor"));
                 return;

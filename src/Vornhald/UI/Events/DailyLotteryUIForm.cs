@@ -12,6 +12,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
     RichText m_TitleTextRichText;
     RichText m_CoinTextRichText;
     RichText m_HintRichText;
+    Button m_CardButton;
     RectTransform m_ScratchAreaRectTransform;
     [At("Card/ScratchArea/Layer/Tile_{0}")] Image[] m_Tiles;
     RectTransform m_JumpsRectTransform;
@@ -47,8 +48,9 @@ public sealed class DailyLotteryUIForm : PageUIForm
             ShowCard(LotteryType.ADS);
         });
         PointerListener finger = m_ScratchAreaRectTransform.Object.GetOrAdd<PointerListener>();
-        finger.Down += Scratch;
-        finger.Dragged += Scratch;
+        finger.Down += touch => Scratch(touch.Position);
+        finger.Dragged += touch => Scratch(touch.Position);
+        m_CardButton.Click += Rub;
         if (Cards.CanGetLuckyLottery)
             ShowCard(LotteryType.Lucky);
         else if (IsUnlocked)
@@ -70,7 +72,17 @@ public sealed class DailyLotteryUIForm : PageUIForm
             tile.Enabled = true;
     }
 
-    void Scratch(PointerData finger)
+    /// <summary>Who has no finger on it rubs once from side to side with each press of a key, from the top down.</summary>
+    void Rub()
+    {
+        if (Array.Find(m_Tiles, static tile => tile.Enabled) is not { } first)
+            return;
+        float line = first.Rect.Center.Y - Brush / 2;
+        foreach (Image tile in m_Tiles)
+            Scratch(tile.Rect.Center with { Y = line });
+    }
+
+    void Scratch(Vector2 finger)
     {
         if (isFinished)
             return;
@@ -79,7 +91,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
         int before = scratched;
         foreach (Image tile in m_Tiles)
         {
-            if (!tile.Enabled || Vector2.DistanceSquared(tile.Rect.Center, finger.Position) > Brush * Brush)
+            if (!tile.Enabled || Vector2.DistanceSquared(tile.Rect.Center, finger) > Brush * Brush)
                 continue;
             tile.Enabled = false;
             scratched++;

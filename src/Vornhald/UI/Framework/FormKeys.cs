@@ -44,10 +44,9 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
         {
-            // A screen doesn't begin with what leads out of it; to a question that is an answer, too.
-            if (focus.Widget == null && form is not UniversalDialogUIForm && focus.Among(within).FirstOrDefault(static other => other.Object.Tag != "back") is { } first)
-                focus.Widget = first;
-            else
+            Selectable? first = focus.Widget == null ? Beginning(focus, form) : null;
+            focus.Widget ??= first;
+            if (first == null || first == (form as PageUIForm)?.Chosen)
                 focus.Move(within, way);
         }
         else if (ways.ContainsKey(key.Key))
@@ -57,20 +56,29 @@ sealed class FormKeys(UIComponent forms)
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
-            Confirm(focus, form.SceneObject, form.CoversOthers);
+            Confirm(focus, form);
         else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
             focus.Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
             focus.Press(form.SceneObject.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
     }
 
+    /// <summary>With what a page shows already, else not with what leads out of a screen; to a question that is an answer, too.</summary>
+    static Selectable? Beginning(KeyFocus focus, UIFormBase form) => form is UniversalDialogUIForm ? null
+        : (form as PageUIForm)?.Chosen ?? focus.Among(form.SceneObject).FirstOrDefault(static other => other.Object.Tag != "back");
+
     /// <summary>What he has chosen, else the one mustard button or the only one there is, else he is shown where he can begin to choose.</summary>
-    static void Confirm(KeyFocus focus, SceneObject within, bool canChoose)
+    static void Confirm(KeyFocus focus, UIFormBase form)
     {
+        SceneObject within = form.SceneObject;
         Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
-        if (main == null && canChoose && focus.Among(within) is [var only])
+        if (main == null && form.CoversOthers && focus.Among(within) is [var only])
             main = only;
-        if (!focus.Press(focus.Widget ?? main) && canChoose)
+        if (focus.Press(focus.Widget ?? main) || !form.CoversOthers)
+            return;
+        if (Beginning(focus, form) is { } first)
+            focus.Widget = first;
+        else
             focus.Step(within, 0);
     }
 

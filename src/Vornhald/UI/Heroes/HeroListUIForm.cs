@@ -98,7 +98,7 @@ public abstract class HeroListUIForm : PageUIForm
         m_HeroNameTextRichText.Text = Text(skin?.Name ?? hero.Name);
         m_HeroPictureFigure.Show(skin?.Figure ?? default);
         m_Item.Show(Content.Weapons.Find(hero.WeaponParam.Guid));
-        OrnamentConfig? worn = Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid);
+        OrnamentConfig? worn = Account.Instance.OrnamentData.GetHeroEquippedOrnament(Selected.Guid);
         Bind.Sprite(this, m_OrnamentImage, worn?.IconReference ?? "ui/icons/plus");
         m_OrnamentRichText.Text = Text(worn?.Name ?? "Forms/Ornaments.One");
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;

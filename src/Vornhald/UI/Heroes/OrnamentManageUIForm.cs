@@ -90,7 +90,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     void Refresh()
     {
         m_Cells.Rebind();
-        OrnamentConfig? worn = Data.GetHeroEquipedOrnament(hero.Guid);
+        OrnamentConfig? worn = Data.GetHeroEquippedOrnament(hero.Guid);
         m_WornRectTransform.Object.Active = worn != null;
         Bind.Sprite(this, m_WornIconImage, worn?.IconReference ?? default);
         m_EquipedHeroTextRichText.Text = Ls("Ornaments.Wears", Text(worn?.Name ?? default));
@@ -125,14 +125,14 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     /// <summary>Also off another hero.</summary>
     void PutOn()
     {
-        Data.RemoveEquipedOrnament(hero.Guid);
+        Data.RemoveEquippedOrnament(hero.Guid);
         OrnamentData.EquipOrnament(hero.Guid, Selected!);
         Changed();
     }
 
     void Remove()
     {
-        Data.RemoveEquipedOrnament(hero.Guid);
+        Data.RemoveEquippedOrnament(hero.Guid);
         Changed();
     }
 

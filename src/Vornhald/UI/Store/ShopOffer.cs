@@ -14,6 +14,8 @@ public sealed class ShopOffer
     /// <summary>None is left because the player has it.</summary>
     public Func<bool> IsOwned { get; init; } = static () => false;
     public string Desc { get; init; } = "";
+    /// <summary>What else he wants to know before he pays.</summary>
+    public string Details { get; init; } = "";
     public string PriceText { get; init; } = "";
     public bool IsDouble { get; init; }
     public bool IsBasket { get; init; }
@@ -44,6 +46,7 @@ public sealed class ShopOffer
             },
             Name = goods.PropName.Of(Texts),
             Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
+            Details = contents is [HeroRewardConfig { HeroGuid: var guest }] && Content.Heroes.Find(guest) is { } hero ? Introduce(hero) : "",
             Price = price,
             PriceText = video != null && Videos.AreShown ? FreeText
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
@@ -57,6 +60,10 @@ public sealed class ShopOffer
             StoreId = goods.CurrencyType == CurrencyType.Cash ? goods.StoreId : "",
         };
     }
+
+    /// <summary>The hero's gift, and the weapon that comes along.</summary>
+    static string Introduce(HeroConfig hero) => Content.Weapons.Find(hero.WeaponParam.Guid) is not { } weapon ? hero.AttributeText.Of(Texts)
+        : $"{hero.AttributeText.Of(Texts)}\n{Ls("Store.Brings", weapon.Name.Of(Texts), TextMarks.Effect(weapon.Desc.Of(Texts)))}";
 
     /// <summary>Nobody pays for more lessons than a hero has talents left to learn.</summary>
     static int OfUse(List<RewardBaseConfig> contents) => contents is [MaterialRewardConfig lesson]

@@ -6,6 +6,8 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
     [At("Window/Icon")] Image m_IconImage;
     [At("Window/PropName")] RichText m_PropNameRichText;
     [At("Window/Desc")] RichText m_DescRichText;
+    /// <summary>In the place of the count: there is only one of whoever needs an introduction.</summary>
+    [At("Window/Details")] RichText m_DetailsRichText;
     [At("Window/Count")] RichText m_CountRichText;
     [At("Window/Minus")] Button m_MinusButton;
     [At("Window/Add")] Button m_AddButton;
@@ -40,6 +42,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
         Bind.Sprite(this, m_IconImage, offer.Picture);
         m_PropNameRichText.Text = offer.Name;
         m_DescRichText.Text = offer.Desc;
+        m_DetailsRichText.Text = offer.Details;
         Show(1);
         foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
             choice.Object.Active = Most > 1;

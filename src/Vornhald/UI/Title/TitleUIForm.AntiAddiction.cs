@@ -3,15 +3,6 @@ namespace Vornhald.UI;
 // What some markets ask of minors. There, their service calls these.
 public sealed partial class TitleUIForm
 {
-    const int MinutesOfAnHour = 60;
-
-    /// <summary>At the next full hour it is enough for today.</summary>
-    public async void ExitAfterPlayTime()
-    {
-        await Wait.Seconds((MinutesOfAnHour - DateTime.Now.Minute) * 60);
-        UniversalDialogData.Create(Ls("Tip"), Ls("AntiAddiction.CanNotPlay")).AddOkBtn(App.Current.Quit);
-    }
-
     /// <summary>Some reasons can be removed by telling who one is; with the others the answer is no.</summary>
     public void LoginFail(int errorCode, TaskCompletionSource<bool> result)
     {

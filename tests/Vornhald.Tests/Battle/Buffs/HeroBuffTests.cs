@@ -119,7 +119,7 @@ public sealed class HeroBuffTests
     [Fact]
     public void A_hurt_hero_hides_and_leaves_a_decoy()
     {
-        using TestWorld test = With(typeof(HidingBuffSystem), typeof(UpdateSubStitutePositionSystem));
+        using TestWorld test = With(typeof(HidingBuffSystem), typeof(UpdateSubstitutePositionSystem));
         Entity hero = Hero(test, new Hiding { moveAdditionPersent = 0.5f, hidingTime = 0.35f, splitEntityTime = 0.6f, alpha = 0.2f, ColdTime = 9, Time = -1 });
         test.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Damage = 1 });
         test.Tick(Tenth, times: 2);
@@ -265,7 +265,7 @@ public sealed class HeroBuffTests
     [Fact]
     public void A_machine_throws_coins_until_its_time_is_up()
     {
-        using TestWorld test = With(typeof(CreatCoinMachineSystem), typeof(CoinMachinSystem), typeof(SpriteSheetParticleSystem));
+        using TestWorld test = With(typeof(CreateCoinMachineSystem), typeof(CoinMachineSystem), typeof(SpriteSheetParticleSystem));
         Hero(test, new CreateCoinMachine
         {
             MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) }, DistanceRange = new(3, 3),

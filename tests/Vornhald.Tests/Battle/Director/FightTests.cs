@@ -41,10 +41,10 @@ public sealed class FightTests : IDisposable
         battle.Enter(MapMode.Easy);
         battle.Play(10);
         BattleContext before = battle.Battle;
-        battle.Director.LiquorData = new LiquorData { TreachestCount = 3 };
+        battle.Director.LiquorData = new LiquorData { ChestCount = 3 };
         battle.Enter(MapMode.Easy);
         Assert.NotSame(before, battle.Battle);
-        Assert.Equal((0f, 0, help), (battle.Director.Time, battle.Director.LiquorData.TreachestCount, battle.Director.SelectTimeLimitedReinforcementConfig));
+        Assert.Equal((0f, 0, help), (battle.Director.Time, battle.Director.LiquorData.ChestCount, battle.Director.SelectTimeLimitedReinforcementConfig));
         battle.Play(10);
         Assert.True(battle.Director.EnemyCount > 0);
         before.Dispose();

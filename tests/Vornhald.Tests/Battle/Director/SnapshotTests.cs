@@ -1,7 +1,6 @@
 using System.Text;
 using Tests.Accounts;
 using Vornhald.PlayerData;
-using Statistics = Vornhald.OuterSystem.LevelStatisticsSystem;
 
 namespace Tests.Battle.Director;
 
@@ -38,7 +37,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
-        battle.Battle.Frame.Find<Statistics>()!.DeadCount = 1;
+        battle.Battle.Frame.Find<NightLedger>()!.DeadCount = 1;
         battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
         Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values[0], Vector2.Zero);
         battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
@@ -303,14 +302,14 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal((most, most), (life.Hp.MaxValue.Value, life.Hp.CurrentValue));
     }
 
-    static Vornhald.OuterSystem.AirDropSystem Crates(HeadlessBattle battle) =>
-        battle.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
+    static Crates Crates(HeadlessBattle battle) =>
+        battle.Battle.Frame.Find<Crates>()!;
 
     static string Describe(HeadlessBattle battle)
     {
         HPData hp = battle.World.Get<HPData>(battle.Hero);
-        Statistics told = battle.Battle.Frame.Find<Statistics>()!;
-        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntitys.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
+        NightLedger told = battle.Battle.Frame.Find<NightLedger>()!;
+        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntities.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
@@ -343,8 +342,8 @@ public sealed class SnapshotTests : IDisposable
             m_TypeStoreObjectQueue =
             {
                 [typeof(DamageSystem)] = new([7.5f]),
-                [typeof(Statistics)] = new([3, 1, new Dictionary<int, int> { [-1] = 2 }]),
-                [typeof(Vornhald.OuterSystem.PlayerControllerSystem)] = new([
+                [typeof(NightLedger)] = new([3, 1, new Dictionary<int, int> { [-1] = 2 }]),
+                [typeof(HeroGains)] = new([
                     weapon, true, new List<PartType> { PartType.Blue }, new HashSet<PartType> { PartType.Gold }, new HashSet<Guid> { weapon },
                     new Dictionary<Guid, int> { [weapon] = 5 }, new List<AirDropData> { new(weapon, AirDropFrom.Endless) },
                 ]),
@@ -363,8 +362,8 @@ public sealed class SnapshotTests : IDisposable
             .Replace("Dictionary`2[[System.Int32", "Dictionary`2[[System.Int16");
         using var stream = new MemoryStream(Encoding.Latin1.GetBytes(foreign));
         BattleSnapshot read = GraphReader.Read<BattleSnapshot>(stream)!;
-        Assert.Equal([typeof(Statistics), typeof(Vornhald.OuterSystem.PlayerControllerSystem)], read.m_TypeStoreObjectQueue.Keys);
-        Assert.Equal([3, 1, null!], read.m_TypeStoreObjectQueue[typeof(Statistics)]);
+        Assert.Equal([typeof(NightLedger), typeof(HeroGains)], read.m_TypeStoreObjectQueue.Keys);
+        Assert.Equal([3, 1, null!], read.m_TypeStoreObjectQueue[typeof(NightLedger)]);
         Assert.IsType<BattleSnapshotGetWeapon>(Assert.Single(read.m_BattleSnapshotEvents));
         Assert.Equal(night.m_HeroPos, read.m_HeroPos);
     }

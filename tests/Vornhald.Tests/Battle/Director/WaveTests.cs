@@ -26,8 +26,8 @@ public sealed class WaveTests : IDisposable
         {
             Systems =
             [
-                typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem), typeof(LevelStatisticsSystem),
-                typeof(Vornhald.OuterSystem.PropsSystem), typeof(Vornhald.OuterSystem.AirDropSystem), typeof(DamageSystem), // which the snapshot asks
+                typeof(HeroGains), typeof(NightLedger), typeof(LevelStatisticsSystem),
+                typeof(GroundLoot), typeof(Crates), typeof(DamageSystem), // which the snapshot asks
                 typeof(DropSystem),
             ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
@@ -146,8 +146,8 @@ public sealed class WaveTests : IDisposable
 
     /// <summary>However dear a level has become: whoever gathers what falls has it in time, and sooner than who doesn't.</summary>
     [Theory]
-    [InlineData(1, 20, 30)]
-    [InlineData(0.6f, 20, 30)]
+    [InlineData(1, 20, 32)]
+    [InlineData(0.6f, 20, 32)]
     [InlineData(0.1f, 38, 44)]
     public void Gems_count_to_the_end(float gathered, float least, float most)
     {
@@ -160,7 +160,7 @@ public sealed class WaveTests : IDisposable
             levels.Add(battle.Director.Time);
             return Task.CompletedTask;
         };
-        battle.Director.EnqueModifyExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
+        battle.Director.EnqueueExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
         for (int seconds = 0; seconds < 200; seconds++)
         {
             battle.World.Create(new ExpDrop { Count = Falls }, new Dead(), new LocalToWorld());

@@ -18,8 +18,8 @@ public sealed class AllEnemiesTests
         all.ForceEventToAllEnemy(2, isReverse: true);
         all.EnemyAdjust(hpValue: 0.5f, speedValue: 1, atkValue: 0.2f, antiRepulseValue: 2);
         ComponentType freeze = ComponentTypes.Of(typeof(Freeze));
-        all.SetEnemysIgnoreImmuneBuff(freeze);
-        all.SetEnemysIgnoreImmuneBuff(freeze);
+        all.SetEnemiesIgnoreImmuneBuff(freeze);
+        all.SetEnemiesIgnoreImmuneBuff(freeze);
 
         Entity born = w.World.Spawn(template);
         Assert.Equal((7, new Vector2(3, 4)), (w.Get<Buf<DamageEvent>>(fights)[0].Damage, w.Get<Buf<ForceEvent>>(fights)[0].Dir));
@@ -44,7 +44,7 @@ public sealed class AllEnemiesTests
         EnemyControlSystem all = w.Battle.Frame.Find<EnemyControlSystem>()!;
         Entity before = w.World.Spawn(template);
         all.EnemyAdjust(hpValue: 0.3f, speedValue: 0.12f, atkValue: 0.25f, antiRepulseValue: 0);
-        all.SetEnemysIgnoreImmuneBuff(freeze);
+        all.SetEnemiesIgnoreImmuneBuff(freeze);
         Entity cursed = w.World.Spawn(template);
         w.Tick(times: 2);
         Assert.Equal((1.3f, 1.12f, 1.25f), (Ratio(it => w.Get<HPData>(it).Hp.CurrentValue), Ratio(it => w.Get<SpeedData>(it).Value), Ratio(it => w.Get<AttackData>(it).Atk)));

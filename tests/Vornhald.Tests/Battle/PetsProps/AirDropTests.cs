@@ -5,9 +5,8 @@ public sealed class AirDropTests : IDisposable
 {
     readonly PropsDatabase props = Content.Load<PropsDatabase>();
     readonly TestApp app = new();
-    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BattleSystem))
-        && type.Name is "AirDropSystem" or "SkyFallsLogicSystem" or "TransformSystem" or "DestroySystem" or "EcsEventSystem"
-            or "InvulnerabilitySystem" or "PlayerControllerSystem")]);
+    readonly TestWorld test = TestWorld.With(typeof(Crates), typeof(AirDropSystem), typeof(SkyFallsLogicSystem), typeof(TransformSystem),
+        typeof(DestroySystem), typeof(EcsEventSystem), typeof(InvulnerabilitySystem), typeof(HeroGains), typeof(PlayerControllerSystem));
     readonly Entity hero;
 
     public AirDropTests()
@@ -24,7 +23,7 @@ public sealed class AirDropTests : IDisposable
         app.Dispose();
     }
 
-    Vornhald.OuterSystem.AirDropSystem Drops => test.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
+    Crates Drops => test.Battle.Frame.Find<Crates>()!;
     T Prop<T>() where T : PropBaseConfig => props.Values.OfType<T>().First();
 
     [Fact]
@@ -80,7 +79,7 @@ public sealed class AirDropTests : IDisposable
     {
         OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
         Entity weapon = test.Create(new EquipmentData { ColdDown = 2 });
-        var gains = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        var gains = test.Battle.Frame.Find<HeroGains>()!;
         gains.WeaponDictionary.Add(new WeaponDetail(weapon, new WeaponConfig(), 0, false));
         chip.Invoke(test.Battle, default);
         Assert.Equal(2 * (1 - chip.ColdDownRatio), test.Get<EquipmentData>(weapon).ColdDown.Value);

@@ -1,4 +1,3 @@
-using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.Battle.Progression;
 
@@ -9,7 +8,7 @@ public sealed class FateTests : IDisposable
         .Where(static type => type.IsValueType && (type.IsAssignableTo(typeof(IFateRule)) || type.IsAssignableTo(typeof(IBuffData))))];
 
     readonly TestApp app = new();
-    readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(EnemyControlSystem), typeof(FateCardSystem));
+    readonly TestWorld test = TestWorld.With(typeof(HeroGains), typeof(EnemyControlSystem), typeof(FateCardSystem));
     readonly Entity hero, creature;
 
     public FateTests()
@@ -19,7 +18,7 @@ public sealed class FateTests : IDisposable
             new Player { PickRange = 2, Lucky = 5 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(freshCount: 1, reviveCount: 2),
             new Translation(), new LocalToWorld());
         creature = test.World.MakeTemplate(test.Create(new Enemy(), new HPData(10), new SpeedData(2), new AttackData { Atk = 4 }, new DefenseData())).Root;
-        test.Battle.Frame.Find<Progress>()!.GetWeapon(Database.Get<WeaponDatabase>().Values[0]);
+        test.Battle.Frame.Find<HeroGains>()!.GetWeapon(Database.Get<WeaponDatabase>().Values[0]);
     }
 
     public void Dispose()
@@ -38,7 +37,7 @@ public sealed class FateTests : IDisposable
         HPData hp = test.Get<HPData>(hero), theirs = test.Get<HPData>(creature);
         DefenseData defense = test.Get<DefenseData>(hero);
         MechanicsData mechanics = test.Get<MechanicsData>(hero);
-        EquipmentData weapon = test.Get<EquipmentData>(test.Battle.Frame.Find<Progress>()!.DefaultWeaponEntity);
+        EquipmentData weapon = test.Get<EquipmentData>(test.Battle.Frame.Find<HeroGains>()!.DefaultWeaponEntity);
         return FormattableString.Invariant($"""
             {player.PickRange.Value:0.00} {player.Lucky.Value:0.00} {hp.Hp.MaxValue.Value:0.00} {hp.HpRecovery:0.00} {hp.NoHpRecovery} {defense.DamageReduction:0.00}
             {defense.NoDefense} {mechanics.ReviveCount} {mechanics.NoReviveCount} {test.Get<SpeedData>(hero).Value:0.00}
@@ -104,7 +103,7 @@ public sealed class FateTests : IDisposable
     [Fact]
     public void Blessings_of_a_cursed_colour_sleep_until_the_loop_is_over()
     {
-        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        HeroGains gains = test.Battle.Frame.Find<HeroGains>()!;
         string before = Describe();
         Fate.Lay(test.Battle, [new() { CurseEntries = [new ConcludeBlessEffect { TargetType = PartType.Blue }] }]);
         string cursed = Describe();
@@ -122,7 +121,7 @@ public sealed class FateTests : IDisposable
     [InlineData("Fate.Giant", StatType.BulletSize, 1.6f)]
     public void A_card_counts_for_the_whole_weapon_whatever_is_on_it_and_whatever_it_becomes(string card, StatType stat, float share)
     {
-        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        HeroGains gains = test.Battle.Frame.Find<HeroGains>()!;
         WeaponDetail weapon = gains.WeaponDictionary[0];
         Fate.TakeCards(test.Battle, [Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All).Single(one => one.Desc.Key == card)]);
         gains.EvoWeapon(weapon, WeaponEvoType.Mixed);
@@ -136,7 +135,7 @@ public sealed class FateTests : IDisposable
     [Fact]
     public void More_shots_go_to_a_weapon_that_counts_them()
     {
-        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        HeroGains gains = test.Battle.Frame.Find<HeroGains>()!;
         WeaponDetail bell = gains.GetWeapon(Database.Get<WeaponDatabase>().Values.Single(static weapon => weapon.Name.Key == "Weapon.Bell.Name"));
         gains.EvoWeapon(bell, WeaponEvoType.Purple);
         var (more, harder) = (new ChangeWeaponBulletCnt { Radio = 1 }, new ChangeWeaponDamage { Radio = 1 });
@@ -154,7 +153,7 @@ public sealed class FateTests : IDisposable
     [Fact]
     public void A_talisman_keeps_one_curse_out_and_the_first_loop_is_always_cursed()
     {
-        new EndLessProtectiveTalisman { Count = 1 }.RewardItem(test.Battle, test.Battle.Frame.Find<Progress>()!);
+        new EndLessProtectiveTalisman { Count = 1 }.RewardItem(test.Battle, test.Battle.Frame.Find<HeroGains>()!);
         var (fallen, wardedOff) = Fate.LayCurses(test.Battle);
         Assert.Single(wardedOff);
         Assert.Equal(fallen, Fate.Curses);

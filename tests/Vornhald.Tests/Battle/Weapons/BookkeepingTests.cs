@@ -1,12 +1,10 @@
-using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
-using PropsKeeper = Vornhald.OuterSystem.PropsSystem;
 
 namespace Tests.Battle.Weapons;
 
 /// <summary>What is counted in a battle, and what is cleared away.</summary>
 public sealed class BookkeepingTests : IDisposable
 {
-    readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(PropsKeeper));
+    readonly TestWorld test = TestWorld.With(typeof(HeroGains), typeof(GroundLoot));
 
     public void Dispose() => test.Dispose();
 
@@ -18,7 +16,7 @@ public sealed class BookkeepingTests : IDisposable
         test.Battle.Get<PathFindingGrid>().SetGrid(10, 10, 10, default, [.. Enumerable.Repeat(true, 100)]);
         for (int i = 0; i < count; i++)
             test.Create(new Exp { Count = 2 }, new LocalToWorld { Value = Matrix3x2.CreateTranslation(i < 501 ? 0 : 80, 0) });
-        test.Battle.Frame.Find<PropsKeeper>()!.ResetAllFarExp();
+        test.Battle.Frame.Find<GroundLoot>()!.ResetAllFarExp();
         List<Entity> left = test.World.Query<Exp>(typeof(Destroy)).ToList();
         Assert.Equal(few == 0 ? count : 501 + few, left.Count);
         Assert.Equal(count * 2, left.Sum(gem => test.Get<Exp>(gem).Count), 2);

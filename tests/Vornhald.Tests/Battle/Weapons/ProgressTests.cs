@@ -1,5 +1,4 @@
 using Vornhald.PlayerData;
-using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.Battle.Weapons;
 
@@ -8,15 +7,15 @@ public sealed class ProgressTests : IDisposable
 {
     static readonly Guid shotgun = new("c6d09ded-c2a5-41dd-a955-daf96f85ae6b");
     readonly TestApp app = new();
-    readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(FlameOutSystem), typeof(EcsEventSystem));
-    readonly Progress progress;
+    readonly TestWorld test = TestWorld.With(typeof(HeroGains), typeof(FlameOutSystem), typeof(EcsEventSystem));
+    readonly HeroGains progress;
     readonly Entity hero;
     readonly List<int> chosen = [];
 
     public ProgressTests()
     {
         GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
-        progress = test.Battle.Frame.Find<Progress>()!;
+        progress = test.Battle.Frame.Find<HeroGains>()!;
         test.Services.GetPlayerEntity = hero = test.Create(
             new Player { PickRange = 2 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(),
             new FanaticismData(), new Translation(), new LocalToWorld());
@@ -291,7 +290,7 @@ public sealed class ProgressTests : IDisposable
     {
         Guid pet = Database.Get<PetsDatabase>().Values[0].Guid, hunter = new("f0441a24-2f61-597a-8c2a-0be54314d664");
         test.Battle.Loadout.Pets.Add(new LoadoutPet { Guid = pet, Traits = [hunter] });
-        test.Battle.Get<StagePets>().StagePetEntitys.Add(test.Create(new Pet { PetGuid = pet }));
+        test.Battle.Get<StagePets>().StagePetEntities.Add(test.Create(new Pet { PetGuid = pet }));
         test.Battle.Get<HeroFeatures>().HasEnhancements = isEnhanced;
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!);
         Assert.Equal(sharper, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio);

@@ -1,4 +1,3 @@
-using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.Battle.Weapons;
 
@@ -31,7 +30,7 @@ sealed class WeaponFight : IDisposable
 
     public TestWorld Test { get; }
     public Entity Hero { get; }
-    public Progress Gains => Test.Battle.Frame.Find<Progress>()!;
+    public HeroGains Gains => Test.Battle.Frame.Find<HeroGains>()!;
     public IReadOnlyList<Entity> Crowd => crowd;
     public float Damage => crowd.Sum(Lost);
 

@@ -29,7 +29,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         m_ConfirmButton.Click += () => read.TrySetResult();
     }
 
-    public async Task Show(WeaponDetail weapon, OuterSystem.PlayerControllerSystem gains)
+    public async Task Show(WeaponDetail weapon, HeroGains gains)
     {
         Bind.Sprite(this, m_IconImage, weapon.IconReference, fadeSeconds: 0);
         for (int i = 0; i < m_Flames.Length; i++)

@@ -39,7 +39,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     public override void OnInit()

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A weapon out of a chest. Some drinks let it come evolved, or as a copy of the first one.</summary>
 public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool IsCopy = false)
 {
-    const int Offers = OuterSystem.PlayerControllerSystem.LevelUpSelectWeaponCount;
+    const int Offers = HeroGains.LevelUpSelectWeaponCount;
 
     SuperEquipmentConfig? Evolved => Weapon.GetSuperEquipmentConfig(Type);
     public bool IsEvolved => Evolved != null;
@@ -13,7 +13,7 @@ public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool I
     public LocalizedString DataDesc => Weapon.WeaponLogicVariable!.DataDesc;
     public Dictionary<string, object> Data => WeaponDetail.GetArguments(Evolved?.EquipmentData ?? Weapon.WeaponLogicVariable!.EquipmentData);
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     /// <summary>Weapons that the hero doesn't carry: those that he hasn't been shown come first, then those he saw longest ago.</summary>

@@ -1,5 +1,3 @@
-using AirDropSystem = Vornhald.OuterSystem.AirDropSystem;
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Vornhald.UI;
 
@@ -43,8 +41,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     };
 
     static BattleContext Battle => BattleContext.Current!;
-    static PlayerControllerSystem Gains => Battle.Gains;
-    static AirDropSystem Crates => Battle.Frame.Find<AirDropSystem>()!;
+    static HeroGains Gains => Battle.Gains;
+    static Crates Crates => Battle.Frame.Find<Crates>()!;
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
     static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>();
 
@@ -68,7 +66,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
             await FillShelf();
         });
-        PlayerControllerSystem gains = Gains;
+        HeroGains gains = Gains;
         gains.OnCoinChanged += ShowCoin;
         WhenReleased(() => gains.OnCoinChanged -= ShowCoin);
     }
@@ -162,7 +160,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
         for (int refused = 0; refused < MostRefusals && !EnemySpawnComponent.WearsOff(drink); refused++)
             drink = Bartender.Lucky();
         return new(drink.IconReference, BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
-            PropRarity.Purple, PriceOf(drink), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
+            PropRarity.Purple, PriceOf(drink), () => GameHost.Current.Stage.Director.Drink(drink), static () => null)
+        { Lasts = Ls("EndLessBossStore.DrinkLasts") };
     }
 
     static int PriceOf(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
@@ -207,6 +206,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
 public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal,
     FateTable? Table = null)
 {
+    /// <summary>How long, if not for the rest of the night.</summary>
+    public string Lasts { get; init; } = "";
     /// <summary>What else taking it would do.</summary>
     public Func<string?>? Warning { get; init; }
     public string PriceText => Price == 0 ? Ls("Store.Free") : $"<sprite name=coin> {Price.InDigits()}";
@@ -221,6 +222,7 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
     Image m_ItemIconImage;
     RichText m_ItemNameRichText;
     RichText m_ItemPriceRichText;
+    RichText m_ItemEffectRichText;
     Image m_LockImage;
     bool isSold;
 
@@ -235,6 +237,7 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = Offer.PriceText;
+        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal); // a drink does several things
         if (Offer.Table?.IsTaken == true)
             Sell();
         ShowRefusal();
@@ -270,7 +273,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup<StoreEndlessItem
 
     StoreEndlessItem item = null!;
 
-    static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
 
     public override void OnInit()
     {
@@ -283,7 +286,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup<StoreEndlessItem
         item = Given;
         EndlessOffer offer = item.Offer;
         Bind.Sprite(this, m_ItemIconImage, offer.Icon, fadeSeconds: 0);
-        (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight(offer.Desc));
+        (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight($"{offer.Desc}\n{offer.Lasts}".TrimEnd()));
         m_BuyButton.Object.SetLabel(offer.PriceText);
         string? refusal = offer.Refusal() ?? (offer.IsTooDear ? Ls("EndLessBossStore.CoinLess") : null);
         m_WarningTextRichText.Text = refusal ?? offer.Warning?.Invoke() ?? "";

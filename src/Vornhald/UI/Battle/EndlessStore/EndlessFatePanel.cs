@@ -38,7 +38,7 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
 
     StoreEndlessItem item = null!;
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
+    static HeroGains Gains => BattleContext.Current!.Gains;
     static int Price => Database.Get<EndlessSellItemDatabase>().FateCardPrice;
     FateTable Table => item.Offer.Table!;
 

@@ -8,7 +8,7 @@ public sealed class CratesToCome : Instrument
     RichText m_AirDropTimeRichText;
     [At("Slot_{0}")] Image[] m_Slots;
 
-    OuterSystem.AirDropSystem crates;
+    Crates crates;
     int shownCrates = -1;
     Shown shownSeconds;
 
@@ -17,7 +17,7 @@ public sealed class CratesToCome : Instrument
     public override void OnInit()
     {
         base.OnInit();
-        crates = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+        crates = Battle.Frame.Find<Crates>()!;
     }
 
     protected override void Show()

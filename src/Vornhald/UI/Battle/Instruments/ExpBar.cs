@@ -14,7 +14,7 @@ public sealed class ExpBar : Instrument
     public override void OnInit()
     {
         base.OnInit();
-        OuterSystem.PlayerControllerSystem gains = Battle.Gains;
+        HeroGains gains = Battle.Gains;
         gains.OnExpChanged += ShowExp;
         WhenReleased(() => gains.OnExpChanged -= ShowExp);
         ShowExp();

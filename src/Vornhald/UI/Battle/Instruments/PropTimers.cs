@@ -10,7 +10,7 @@ public sealed class PropTimers : Instrument
         base.OnInit();
         RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => Use(prop).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, ShowPet);
-        Battle.Get<StagePets>().StagePetEntitys.ForEach(ShowPet);
+        Battle.Get<StagePets>().StagePetEntities.ForEach(ShowPet);
     }
 
     void ShowPet(Entity pet) => PetTimer.Add(this, Transform, pet).Forget();

@@ -1,4 +1,3 @@
-using Vornhald.OuterSystem;
 
 namespace Vornhald.UI;
 

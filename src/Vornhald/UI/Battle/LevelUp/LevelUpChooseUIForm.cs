@@ -1,4 +1,3 @@
-using Vornhald.OuterSystem;
 
 namespace Vornhald.UI;
 
@@ -25,7 +24,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm<LevelUpType>
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
     static Entity Hero => Battle.Hero;
-    static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
+    static HeroGains Gains => Battle.Gains;
 
     public override void OnInit()
     {

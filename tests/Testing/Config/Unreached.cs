@@ -26,14 +26,15 @@ sealed class Unreached
         ["IsHero"] = "the choice between a hero and a pet asks it", ["SellExchangeItemConfig"] = "what is exchanged is festival coins, a kind of its own",
         ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; these are names of old ones",
         ["TheShadowOfThePastActivityConfig"] = "the same", ["SummerActivityConfig"] = "the same",
-        ["HitParticleParam"] = "whoever is hit shows it himself",
+        ["CantDrop"] = "no place of this edition pays parts", ["HitParticleParam"] = "whoever is hit shows it himself",
         ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
     static readonly Type[] types = [.. GameContent.Reader.Kinds];
 
     readonly string code, doors;
-    readonly Dictionary<string, int> words;
+    /// <summary>How often each stands in all code, and where settings are declared.</summary>
+    readonly Dictionary<string, int> words, declared;
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
     readonly HashSet<Type> used = [];
     /// <summary>Which Guid stands in which kind of thing.</summary>
@@ -47,12 +48,15 @@ sealed class Unreached
             .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}") && Path.GetFileName(file) != "OtherEditions.cs")
             .Select(File.ReadAllText));
         doors = UsedContent.Read(root, Path.Combine("content", "forms")) + UsedContent.Read(root, Path.Combine("content", "config"));
-        words = Regex.Matches(code, "\\w+").CountBy(static word => word.Value).ToDictionary();
+        words = Words(code);
+        declared = Words(File.ReadAllText(Directory.GetFiles(Path.Combine(root, "src"), $"{nameof(SettingData)}.cs", SearchOption.AllDirectories).Single()));
         foreach (object asset in Database.All)
             Walk(asset, asset.GetType());
         foreach (string file in Directory.GetFiles(Path.Combine(root, "content", "maps"), "*.json"))
             Walk(BattleMap.Read(Path.Combine(root, "content"), Path.GetFileNameWithoutExtension(file)), typeof(BattleMap));
     }
+
+    static Dictionary<string, int> Words(string text) => Regex.Matches(text, "\\w+").CountBy(static word => word.Value).ToDictionary();
 
     public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Screens(), .. Settings(), .. Fields(), .. Things()];
 
@@ -138,7 +142,7 @@ sealed class Unreached
 
     /// <summary>Their rows on the screen work by themselves, whether they do anything or not.</summary>
     IEnumerable<string> Settings() => typeof(SettingData).GetProperties()
-        .Where(setting => !Regex.IsMatch(code, $@"(?<!"")[sS]etting\w*[?!]?(\.| is \{{ ){setting.Name}\b")).Select(static setting => $"Nobody obeys the setting {setting.Name}.");
+        .Where(setting => words.GetValueOrDefault(setting.Name) == declared.GetValueOrDefault(setting.Name)).Select(static setting => $"Nobody obeys the setting {setting.Name}.");
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()

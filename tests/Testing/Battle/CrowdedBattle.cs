@@ -47,7 +47,7 @@ static class CrowdedBattle
     /// <summary>A weapon as it is at the end of a night: evolved, with six parts.</summary>
     public static void Hold(TestWorld test, WeaponConfig config, WeaponEvoType color)
     {
-        var weapons = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        var weapons = test.Battle.Frame.Find<HeroGains>()!;
         WeaponDetail held = weapons.GetWeapon(config);
         weapons.EvoWeapon(held, color);
         // The last ones change most.
@@ -57,7 +57,7 @@ static class CrowdedBattle
 
     static void FirePellets(TestWorld test, int shots)
     {
-        var weapons = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        var weapons = test.Battle.Frame.Find<HeroGains>()!;
         WeaponConfig shotgun = Database.Get<WeaponDatabase>().Values.First(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable);
         for (int i = 0; i < 4; i++)
         {

@@ -1,7 +1,7 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.PetsProps;
 
 /// <summary>What lies about on the map, for the director and the result.</summary>
-public sealed class PropsSystem : BattleSystem
+public sealed class GroundLoot : BattleSystem
 {
     const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30;

@@ -1,8 +1,8 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
 // What the hero has gained goes into the snapshot of the battle, and comes back out of it.
 [SavedAs("Vornhald.OuterSystem.PlayerControllerSystem")]
-public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
+public sealed partial class HeroGains : IBattleSnapshotReceive
 {
     BattleSnapshot? Recording => Services.EnemySpawn.Recording;
 

@@ -77,8 +77,8 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public bool MapModeIsStandardOrWildOrEndless { get; set; }
     public int EndlessLoopRound { get; set; }
     public float Experience { get; private set; }
-    public void EnqueModifyExp(float expCount) => Experience += expCount;
-    public void EnqueModifyCoin(int expCount) => Coin += expCount;
+    public void EnqueueExp(float expCount) => Experience += expCount;
+    public void EnqueueCoin(int expCount) => Coin += expCount;
     public Action<bool>? OnDayAlternatesWithNight { get; set; }
     public Dictionary<Guid, int> MaterialDictionary { get; } = [];
     public void EnqueueFunc(Func<CancellationToken, Task> work) => work(default);

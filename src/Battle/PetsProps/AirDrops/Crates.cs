@@ -1,11 +1,11 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.PetsProps;
 
 /// <summary>
 /// Brings the props that the player carries, one crate after the other. Keeps what waits, what lies about and what the
 /// hero has taken.
 /// </summary>
 [SavedAs("Vornhald.OuterSystem.AirDropSystem")]
-public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
+public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 {
     const float CrateSize = 1.5f, FirstSpeed = 10, LabelHeight = 1.1f, LabelSize = 0.55f;
 

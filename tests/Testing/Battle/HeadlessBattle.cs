@@ -36,7 +36,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public BattleContext Battle => BattleContext.Current!;
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
-    public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
+    public HeroGains Gains => Battle.Gains;
     /// <summary>The first one by default.</summary>
     public HeroConfig HeroConfig { get => field ?? Database.Get<HeroDatabase>().Values[0]; init; }
     /// <summary>For those who want to look.</summary>
@@ -94,7 +94,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         HeroRevival.GetUp(Battle, Hero, HeroConfig);
         Director.ResumeBattle();
-        Director.EnqueModifyExp(0); // levels that he earned as he fell
+        Director.EnqueueExp(0); // levels that he earned as he fell
     }
 
     void Frame()

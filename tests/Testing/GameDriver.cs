@@ -1,4 +1,9 @@
 using Engine.Testing;
+using Engine.Ui;
+using Vornhald.Framework;
+using Vornhald.Game;
+using Vornhald.PlayerData;
+using Vornhald.Services;
 
 namespace Vornhald.UI;
 

@@ -1,4 +1,4 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
 public enum LevelUpType { Default, Beginner, EndlessProp }
 
@@ -7,7 +7,7 @@ public enum LevelUpType { Default, Beginner, EndlessProp }
 /// itself; the director, the screens and handlers of events call it on the main thread. The weapons in his hands are kept
 /// here, and each other side of it in a <see cref="GainsPart"/>.
 /// </summary>
-public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerControlSystem
+public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
 {
     /// <summary>Thrown anew for each battle, so that one seed gives one battle.</summary>
     internal Random Dice { get; private set; } = new();
