@@ -111,11 +111,22 @@ public sealed class PlayerControllerSystem : BattleSystem
     {
         const float Near = 14, Most = 2.5f;
         Vector2 way = place.XY - heroPlace;
-        if (Vector2.Dot(way, stick) < 0 || Vector2.Dot(way, agent.PrefVelocity) > 0)
-            return;
-        float haste = Math.Clamp(way.Length() / Near, 1, Most);
-        agent.PrefVelocity *= haste;
-        agent.MaxSpeed *= haste;
+        if (Vector2.Dot(way, stick) >= 0 && Vector2.Dot(way, agent.PrefVelocity) <= 0)
+            Hurry(ref agent, Math.Min(way.Length() / Near, Most));
+    }
+
+    /// <summary>Who runs from a boss keeps him in view, and so his weapons reach him: nobody wins by running, nor waits for minutes.</summary>
+    [All<Enemy, Recycle, UpdateDir>, Any<Boss, SmallBoss>, None<UseSkill, Dashing, FollowPath, DespairShadow>]
+    void KeepUp(ref ORCAAgent agent, in Translation place)
+    {
+        const float Near = 6, Most = 4;
+        Hurry(ref agent, Math.Min(Vector2.Distance(place.XY, heroPlace) / Near, Most));
+    }
+
+    static void Hurry(ref ORCAAgent agent, float haste)
+    {
+        agent.PrefVelocity *= Math.Max(haste, 1);
+        agent.MaxSpeed *= Math.Max(haste, 1);
     }
 
     [All<ClaimPropsState>]
