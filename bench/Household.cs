@@ -5,7 +5,6 @@ using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.Services.Local;
 using Vornhald.UI;
-using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
 using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
 namespace Bench;
@@ -116,9 +115,9 @@ sealed class Household : IDisposable
         night.m_Deeds.CoinAddition = addition;
         foreach (Guid kind in map.Creatures.Take(Kinds))
             night.m_Deeds.KilledKinds[Content.Enemies.Values.FindIndex(creature => creature.Guid == kind)] = night.m_Deeds.Kills / Kinds;
-        night.m_Deeds.KilledKinds[KillStatistics.EliteKey] = (int)(minutes * 0.8f);
+        night.m_Deeds.KilledKinds[LevelStatisticsSystem.EliteKey] = (int)(minutes * 0.8f);
         if (minutes > 8)
-            night.m_Deeds.KilledKinds[KillStatistics.BossKey] = isWon ? 2 : 1;
+            night.m_Deeds.KilledKinds[LevelStatisticsSystem.BossKey] = isWon ? 2 : 1;
         Guid weapon = Content.Heroes.Find(account.CurrentHeroGuid)!.WeaponParam.Guid;
         night.AddWeapon(weapon, isDefault: true, 0);
         if (minutes > 6)

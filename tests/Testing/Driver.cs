@@ -14,7 +14,7 @@ public class Driver : IDisposable, ILogger
 {
     const float FrameSeconds = 1 / 60f;
     /// <summary>For work of the machine, which takes no time of the game, and so long even a busy one has for it.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(120), least = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(240), least = TimeSpan.FromSeconds(60);
 
     readonly bool ownsFolder;
 

@@ -105,14 +105,17 @@ public sealed class PlayerControllerSystem : BattleSystem
         agent.MaxSpeed = agent.PrefVelocity.Length();
     }
 
-    /// <summary>The field is wide: who has a long way to the hero hurries, unless one of them goes away from the other.</summary>
-    [All<Enemy, Recycle, UpdateDir>, None<Boss, SmallBoss>]
-    void Hurry(ref ORCAAgent agent, in Translation place)
+    /// <summary>
+    /// The field is wide: who has a long way to the hero hurries, unless that one leaves him behind. Those who cross it in rank and
+    /// file do it in any case, or they would come when he is long gone.
+    /// </summary>
+    [All<Enemy, Recycle>, None<Boss, SmallBoss, FollowPath>]
+    void Hurry(Job j, ref ORCAAgent agent, in Translation place)
     {
         const float Near = 14, Most = 2.5f;
-        Vector2 way = place.XY - heroPlace;
-        if (Vector2.Dot(way, stick) >= 0 && Vector2.Dot(way, agent.PrefVelocity) <= 0)
-            Hurry(ref agent, Math.Min(way.Length() / Near, Most));
+        Vector2 way = heroPlace - place.XY;
+        if (Vector2.Dot(way, agent.PrefVelocity) > Near * agent.MaxSpeed && (Vector2.Dot(way, stick) <= 0 || !j.Has<UpdateDir>(j.Self)))
+            Hasten(ref agent, Math.Min(Vector2.Dot(way, agent.PrefVelocity) / (Near * agent.MaxSpeed), Most));
     }
 
     /// <summary>Who runs from a boss keeps him in view, and so his weapons reach him: nobody wins by running, nor waits for minutes.</summary>
@@ -120,13 +123,13 @@ public sealed class PlayerControllerSystem : BattleSystem
     void KeepUp(ref ORCAAgent agent, in Translation place)
     {
         const float Near = 6, Most = 4;
-        Hurry(ref agent, Math.Min(Vector2.Distance(place.XY, heroPlace) / Near, Most));
+        Hasten(ref agent, Math.Clamp(Vector2.Distance(place.XY, heroPlace) / Near, 1, Most));
     }
 
-    static void Hurry(ref ORCAAgent agent, float haste)
+    static void Hasten(ref ORCAAgent agent, float haste)
     {
-        agent.PrefVelocity *= Math.Max(haste, 1);
-        agent.MaxSpeed *= Math.Max(haste, 1);
+        agent.PrefVelocity *= haste;
+        agent.MaxSpeed *= haste;
     }
 
     [All<ClaimPropsState>]

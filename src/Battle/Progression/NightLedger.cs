@@ -1,12 +1,10 @@
-using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
-
 namespace Vornhald.Battle.Progression;
 
 /// <summary>Keeps for the rest of the game who has fallen in this battle.</summary>
 [SavedAs("Vornhald.OuterSystem.LevelStatisticsSystem")]
 public sealed class NightLedger : BattleSystem, IBattleSnapshotReceive
 {
-    KillStatistics Kills => Battle.Frame.Find<KillStatistics>()!;
+    LevelStatisticsSystem Kills => Battle.Frame.Find<LevelStatisticsSystem>()!;
 
     /// <summary>How often the hero fell.</summary>
     public int DeadCount { get; set; }

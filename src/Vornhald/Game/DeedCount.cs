@@ -1,5 +1,3 @@
-using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
-
 namespace Vornhald.Game;
 
 /// <summary>What the hero and his weapons did, for tasks, achievements and statistics, under the keys that those know.</summary>
@@ -10,8 +8,8 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
     static readonly Guid dangerousWeapon = new("1e3847fa-ce9c-46f6-9bcb-ce61fe8173ed"), edgyDrink = new("577997d8-b216-487f-a6f7-86df23bb5a4f");
     static readonly (int Key, string Task)[] feats =
     [
-        (KillStatistics.HomeRun, "HomeRun"), (KillStatistics.Revenge, "Revenge"), (KillStatistics.Parasitic, "Parasitic"),
-        (KillStatistics.Matador, "Matador"), (KillStatistics.ShellBreaking, "ShellBreaking"),
+        (LevelStatisticsSystem.HomeRun, "HomeRun"), (LevelStatisticsSystem.Revenge, "Revenge"), (LevelStatisticsSystem.Parasitic, "Parasitic"),
+        (LevelStatisticsSystem.Matador, "Matador"), (LevelStatisticsSystem.ShellBreaking, "ShellBreaking"),
     ];
 
     NightDeeds Deeds => night.m_Deeds;
@@ -39,7 +37,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
             if (Deeds.KilledKinds.ContainsKey(key))
                 Count(task, 1);
         }
-        foreach ((int key, string task) in ((int, string)[])[(KillStatistics.EliteKey, "KillElite"), (KillStatistics.BossKey, "KillBoss")])
+        foreach ((int key, string task) in ((int, string)[])[(LevelStatisticsSystem.EliteKey, "KillElite"), (LevelStatisticsSystem.BossKey, "KillBoss")])
         {
             if (Deeds.KilledKinds.TryGetValue(key, out int count))
                 Count(task, count);

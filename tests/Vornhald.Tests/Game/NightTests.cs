@@ -1,6 +1,5 @@
 using Ecs;
 using Vornhald.PlayerData;
-using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
 
 namespace Tests.Game;
 
@@ -287,7 +286,7 @@ public sealed class NightTests : IDisposable
         Battle.Gains.ModifyCoinWithOutAddition(Coins);
         Battle.Services.EnemySpawn.MaterialDictionary[material] = Materials;
         Battle.Frame.Find<Crates>()!.UsedPropList.Add(new(prop, AirDropFrom.Default));
-        KillStatistics kills = Battle.Frame.Find<KillStatistics>()!;
+        LevelStatisticsSystem kills = Battle.Frame.Find<LevelStatisticsSystem>()!;
         (kills.KillEnemyCnt, kills.KillEnemyTypeDic[0]) = (Kills, Kills);
         Director.SaveMoment(); // half a minute has passed
     }
