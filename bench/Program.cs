@@ -22,8 +22,9 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
         words => WithContent(() => PromiseBook.Print(words))),
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
-        words => { int odd = 0; return WithContent(() => odd = PlaceNights.Print(words)) + Math.Min(odd, 1); }
+        words => { int odd = 0; return WithContent(() => odd = words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words)) + Math.Min(odd, 1); }
     ),
+    ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",

@@ -39,8 +39,10 @@ string? Play(PrivateFolder folder, LogFile log)
             GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language.EnglishName);
         _ = Task.Run(() => GameContent.Load(content)); // the title asks again, and hears of errors
         display = new WindowDisplay(Title);
+        using var session = new SessionEnd();
         using var app = new App(new AppOptions(content, folder.Path, log), display);
         using var game = new GameHost(app, withSoundCard: true);
+        session.Quit = app.Quit;
         if (options.DriveFolder != null)
             _ = new Drive(options.DriveFolder, display);
         // Whoever shuts the computer down, or the terminal from which it was started, closes the window.

@@ -65,9 +65,12 @@ sealed class GameProcess : IDisposable
     /// <summary>All clocks alike run this much faster; the rules stay the same.</summary>
     public float Haste { set => File.WriteAllText(Path.Combine(driveFolder, "haste"), FormattableString.Invariant($"{value}")); }
 
-    /// <summary>How many times longer everything may take because others use the machine, too.</summary>
-    static double Crowd => File.Exists("/proc/loadavg")
-        ? Math.Max(1, double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount) : 1;
+    /// <summary>
+    /// How many times longer everything may take because others use the machine, too. The average of the last minute comes first in
+    /// that file, and doesn't know of those who have just begun; whoever runs now is counted in its fourth place.
+    /// </summary>
+    static double Crowd => File.Exists("/proc/loadavg") && File.ReadAllText("/proc/loadavg").Split(' ', '/') is [var average, _, _, var running, ..]
+        ? Math.Max(1, Math.Max(double.Parse(average, CultureInfo.InvariantCulture), int.Parse(running, CultureInfo.InvariantCulture)) / Environment.ProcessorCount) : 1;
 
     public GameView Look()
     {

@@ -15,6 +15,8 @@ public static class ScreenFaults
     const float Touch = 10;
     /// <summary>A list that hides less than that looks cut rather than long.</summary>
     const float AlmostNothing = 60;
+    /// <summary>So much of something at the edge of a list shows that it goes on.</summary>
+    const float PeepsIn = 16;
 
     readonly record struct Seen(SceneObject Thing, SKRect Area, int Order);
 
@@ -53,6 +55,8 @@ public static class ScreenFaults
             }
             if (thing.Get<ScrollRect>() is { Vertical: true, Excess.Y: > Touch and < AlmostNothing } list)
                 yield return $"{thing.Path} needs {list.Excess.Y} more to show all that it holds.";
+            else if (thing.Get<ScrollRect>() is { Vertical: true } longer && EndsBelowRow(longer))
+                yield return $"{thing.Path} ends exactly below a row, so nothing tells that it goes on.";
             if (thing.Get<Selectable>() is { CanPress: true } && thing.Get<Joystick>() == null && IsOnTop(thing, thing.Rect().Center))
                 buttons.Add(new Seen(thing, Clipped(thing), order));
         }
@@ -68,6 +72,16 @@ public static class ScreenFaults
                 }
             }
         }
+    }
+
+    /// <summary>There is more to scroll to, and nothing of it looks in.</summary>
+    static bool EndsBelowRow(ScrollRect list)
+    {
+        if (list.Content is not { } content || list.Excess.Y - list.Offset.Y < AlmostNothing)
+            return false;
+        SKRect view = Area(list.Rect());
+        return !content.Object.Descendants().Any(thing => thing.ActiveInTree && IsShown(thing) && thing.Get<Graphic>() is { Enabled: true, Color.Alpha: > 60 }
+            && Area(thing.Rect()) is var area && area.Top > view.Top && area.Top < view.Bottom - PeepsIn && area.Bottom > view.Bottom + PeepsIn);
     }
 
     /// <summary>What is wrong with a text that doesn't fit into its place.</summary>

@@ -102,14 +102,12 @@ public sealed class BattleFrame
         ? $"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}." : null;
 
     /// <summary>
-    /// By name, short ones first, but for what is to come after others. A seed stands for one night only as long as there is one order.
+    /// By name, but for what is to come after others. A seed stands for one night only as long as there is one order.
     /// </summary>
     internal static Type[] InOrder(Type[] systems)
     {
         Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type, static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
-        string? shuffle = Environment.GetEnvironmentVariable("SHUFFLE");
         List<Type> waiting = [.. systems.OrderBy(static type => type.Name, StringComparer.Ordinal)];
-        if (shuffle != null) { var r = new Random(int.Parse(shuffle)); waiting = [.. waiting.OrderBy(_ => r.Next())]; }
         var order = new List<Type>();
         while (waiting.Count > 0)
         {

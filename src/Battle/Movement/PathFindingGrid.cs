@@ -185,6 +185,32 @@ public sealed class PathFindingGrid
         return Valid ? from : from + way;
     }
 
+    /// <summary>Whether nothing stands in the way of somebody who goes straight on.</summary>
+    public bool IsFree(Vector2 from, Vector2 to, bool isPlayer) => Vector2.Distance(Reach(from, to - from, isPlayer), to) < CellSize / 4;
+
+    /// <summary>How far an enemy gets straight on, on the shortest way to the hero.</summary>
+    public Vector2 FindCorner(Vector2 from)
+    {
+        const int Farthest = 24;
+        Vector2 corner = from;
+        var (x, y) = GetRealXY(from);
+        for (int i = 0; i < Farthest; i++)
+        {
+            (int X, int Y) next = (x, y);
+            foreach ((int X, int Y) other in (ReadOnlySpan<(int, int)>)[(x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)])
+            {
+                if (ways[Wrap(other.X, Width) + Wrap(other.Y, Height) * Width] < ways[Wrap(next.X, Width) + Wrap(next.Y, Height) * Width])
+                    next = other;
+            }
+            Vector2 place = GetWorldPosition(next.X, next.Y) + new Vector2(CellSize / 2);
+            if (next == (x, y) || !IsFree(from, place, isPlayer: true))
+                break;
+            (x, y) = next;
+            corner = place;
+        }
+        return corner;
+    }
+
     /// <summary>The larger part along an axis, and the rest.</summary>
     static (Vector2 Ahead, Vector2 Aside) Split(Vector2 step)
     {

@@ -106,10 +106,10 @@ public sealed partial class BattleSettlement
         return settlement;
     }
 
-    /// <summary>The first crate waits in the storeroom until he has been there.</summary>
+    /// <summary>The first crate waits in the storeroom until he has been there, or has passed by that evening.</summary>
     static void Unpack()
     {
-        if (Account.Instance.HasLearnt(LessonKind.Storeroom))
+        if (Account.Instance.HasLearnt(LessonKind.Storeroom) || HallScene.Nights > HallUIForm.After<RepositoryUIForm>())
             Claim.Unpack();
     }
 

@@ -3,11 +3,12 @@ namespace Vornhald.Game;
 // The progress on the disk, and what the player hears when it doesn't get there.
 public sealed partial class GameHost
 {
-    /// <summary>A night that ends is saved just before its result opens.</summary>
-    const int AboveResults = 10_000;
+    const int AboveAll = 10_000;
+    /// <summary>A night that ends is saved just before its result opens, which shall be seen behind the words.</summary>
+    const double ResultComes = 1;
 
     bool isForgotten, isWarned;
-    UniversalDialogData? warning;
+    Task warning = Task.CompletedTask;
 
     /// <summary>The last save failed, so what came since then may be lost.</summary>
     public bool HasUnsaved { get; private set; }
@@ -30,15 +31,21 @@ public sealed partial class GameHost
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
             HasUnsaved = true; // the next save tries again
-            Warn(error);
+            if (!isWarned && warning.IsCompleted)
+                (warning = Warn(Faults.InWords(error))).Forget();
         }
     }
 
-    /// <summary>Once a night. He has heard it when he has pressed the button: whatever closes all screens may take the words away.</summary>
-    void Warn(Exception error)
+    /// <summary>
+    /// Once a night. He has heard it when he has pressed the button: whatever closes all screens takes the words away, and then the
+    /// next save tells him.
+    /// </summary>
+    async Task Warn(string fault)
     {
-        if (!isWarned && warning is not { IsOpen: true })
-            warning = UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).SetOrderLayer(AboveResults).AddOkBtn(() => isWarned = true);
+        await Wait.RealSeconds(ResultComes);
+        UniversalDialogData words = UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", fault)).SetOrderLayer(AboveAll).AddOkBtn(() => isWarned = HasUnsaved);
+        await Wait.Until(() => !words.IsOpen);
+        await Wait.Frames(2); // until his answer counts
     }
 
     /// <summary>Nobody goes out without knowing that he may lose what he has.</summary>
@@ -47,8 +54,7 @@ public sealed partial class GameHost
         while (HasUnsaved && !isWarned)
         {
             SaveAccount();
-            await Wait.Until(() => warning is not { IsOpen: true });
-            await Wait.Frames(2); // until the answer is heard
+            await warning;
         }
     }
 

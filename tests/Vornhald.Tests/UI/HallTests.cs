@@ -184,6 +184,22 @@ public class HallTests
         Assert.True(Vector2.Distance(place, game.Game.Hall.Walker.Place) < 500);
     }
 
+    /// <summary>The page that he has asked for would lie over the night into which he has gone meanwhile.</summary>
+    [Fact]
+    public void Nobody_walks_on_behind_another_screen()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        AccountAfter.Month.Create();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(2);
+        game.Press("CdPlayer/Sign/Label/Above/Press");
+        game.Forms.CloseAll();
+        game.Open<HelpUIForm>(); // alone, as the way into a night is
+        game.Pass(3);
+        Assert.IsType<HelpUIForm>(game.Forms.Top);
+    }
+
     /// <summary>After his first nights the player has his tavern before anything else, then one gift, and one arrow to where he can get better.</summary>
     [Fact]
     public void Who_comes_home_sees_his_tavern_first()

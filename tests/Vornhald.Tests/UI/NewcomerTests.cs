@@ -206,6 +206,8 @@ public sealed class NewcomerTests : IDisposable
             {
                 if (step.Target != "" && game.Find(step.Target) == null)
                     faults.Add($"{lesson.Kind}: {lesson.Screen} shows no {step.Target}.");
+                else if (ScreenSpace.Area(game.Find("Lesson/Focus")!.Rect()).IntersectsWith(ScreenSpace.Area(game.Find("Lesson/pic3")!.Rect())))
+                    faults.Add($"{lesson.Kind}: the words hide what {step.Target} says.");
                 game.Press("GoOn");
                 game.Pass(0.6);
             }

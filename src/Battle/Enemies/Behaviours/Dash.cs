@@ -92,7 +92,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
                 return;
             dash.ColdDownTimer = j.Rng().NextFloat(dash.ColdDownRange.X, dash.ColdDownRange.Y);
         }
-        var way = HeroPos - place.Position;
+        var way = FindWay(j, dash, place.Position);
         if (!dash.AddAttackAddRatio)
         {
             attack.Atk *= 1 + dash.AttackAddRatio;
@@ -114,6 +114,15 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             Mark(j, dash, ref dashing, place.Position, way);
         j.Put(j.Self, dashing);
         j.Put(j.Self, new DirectionData { Value = way });
+    }
+
+    /// <summary>At the hero. Who only rushes would run against the same wall for ever, so he goes round it.</summary>
+    Vector2 FindWay(Job j, in Dash dash, Vector2 place)
+    {
+        if (dash.HasColdDown && Map.Valid && !j.Has<IgnoreObstacles>(j.Self) && !Map.IsFree(place, HeroPos, isPlayer: true)
+            && Map.FindCorner(place) is var corner && corner != place)
+            return corner - place;
+        return HeroPos - place;
     }
 
     /// <summary>Red lies wherever it will touch somebody.</summary>

@@ -99,7 +99,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         for (int refused = 0; points.Count < sky.AreaCount && refused < MostRefusals;)
         {
             var point = sky.FallCureType == FallCureType.Parabola
-                ? HeroPos + (HeroPos - place.Position).Direction() * sky.FallsRadius
+                ? Behind(place.Position, sky.FallsRadius)
                 : HeroPos + Around(ref random, reach);
             if (!IsOpen(point) || sky.FallCureType == FallCureType.FreeFall && IsTaken(points.Span, point, sky.FallsRadius))
             {
@@ -177,6 +177,13 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
             j.Add<UpdateDir>(j.Self);
         if (fall.DeadAfterFall)
             j.Add<Dead>(j.Self);
+    }
+
+    /// <summary>The hero; or upon him, where he has his back to a wall.</summary>
+    Vector2 Behind(Vector2 from, float distance)
+    {
+        Vector2 point = HeroPos + (HeroPos - from).Direction() * distance;
+        return IsOpen(point) ? point : HeroPos;
     }
 
     Vector2 FindLanding(ref Rng random, Vector2 point, in SkyFalls sky)

@@ -34,8 +34,8 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     [All<MapItem>, None<Parent>]
     void BringGround(ref Translation place) => Bring(ref place);
 
-    /// <summary>Who is in the air or rushes comes to where he was meant to, and follows then.</summary>
-    [All<SpriteUv>, None<MapItem, Parent, Player, Fall, Parabola>, None<Dashing, RushMark>]
+    /// <summary>Who is in the air or rushes comes to where he was meant to, and follows then. Who flees would never get away.</summary>
+    [All<SpriteUv>, None<MapItem, Parent, Player, Fall, Parabola>, None<Dashing, RushMark, Escaping>]
     void BringOthers(ref Translation place) => Bring(ref place);
 
     void Bring(ref Translation place)

@@ -27,7 +27,7 @@ public sealed class Joystick : Widget, IPointerTarget
     {
         SceneObject layer = UiRoot.Current.Object.AddChild("Joystick");
         layer.Rect().Stretch();
-        layer.Add(new Canvas { SortingOrder = -2 });
+        layer.Add(new Canvas { SortingOrder = -3 });
         return layer.Add(new Joystick { Home = home });
     }
 

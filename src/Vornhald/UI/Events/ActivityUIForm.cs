@@ -100,7 +100,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
-        m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
+        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays)) : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
         m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));

@@ -16,7 +16,7 @@ public sealed class EventUIForm : PageUIForm
             foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
             {
                 if (festival is not PassOverSeaData && festival.GetActivityConfig() is { IsOver: false } config && Festivals.Screen(festival) != null)
-                    yield return new(config.EntryIcon, config.Name, config.EntryDesc, () => Festivals.Open(festival), () => festival.HasNews, () => Festivals.TimeLeft(Festivals.NextEnd(festival)));
+                    yield return new(config.EntryIcon, config.Name, config.EntryDesc, () => Festivals.Open(festival), () => festival.HasNews, () => Festivals.TimeLeft(festival.EndTime));
             }
             if (!NoviceTaskUIForm.IsOver)
             {

@@ -9,10 +9,6 @@ static class Festivals
         return left <= TimeSpan.Zero ? Ls("Festival.Over") : left.Days > 0 ? left.AsTimeLeft() : Ls("Festival.Hours", left.Hours + 1);
     }
 
-    /// <summary>What ends first: its coins stop falling before its shop closes.</summary>
-    public static DateTime NextEnd(BaseActivityItemData festival) =>
-        festival is StoreActivityItemData shop && shop.DropEndTime > TrustedClock.Now ? shop.DropEndTime : festival.EndTime;
-
     /// <summary>The screen of a festival; null when it has none.</summary>
     public static Type? Screen(BaseActivityItemData festival) => UIForms.Find(festival.GetActivityConfig()?.UIFormClassName ?? "");
 

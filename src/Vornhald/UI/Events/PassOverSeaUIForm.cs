@@ -84,11 +84,10 @@ public sealed class PassOverSeaUIForm : PageUIForm
         base.OnUpdate();
         if (!Season.Enable && !IsLeaving) // it ended while he stood here; what it owes is paid in the hall
             Close().Forget();
-        TimeSpan left = Season.SaleEnd - TrustedClock.Now;
-        if (!shownMinutes.Changes((int)left.TotalMinutes))
+        if (!shownMinutes.Changes((int)(Season.EndTime - TrustedClock.Now).TotalMinutes))
             return;
         m_BuyLevelButton.Object.Active = SellsLevels;
-        m_PassNameAndTimeRichText.Text = left <= TimeSpan.Zero ? Ls("Season.Over") : Festivals.TimeLeft(Season.SaleEnd);
+        m_PassNameAndTimeRichText.Text = Festivals.TimeLeft(Season.EndTime);
     }
 }
 

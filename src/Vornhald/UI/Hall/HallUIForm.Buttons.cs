@@ -20,7 +20,8 @@ public sealed partial class HallUIForm
         after.Where(static button => button.Value == HallScene.Nights).Select(static button => UIForms.Find(button.Key)).OfType<Type>();
 
     /// <summary>The player has been out often enough to have its button.</summary>
-    public static bool IsKnown<T>() where T : UIFormBase => HallScene.Nights >= after.GetValueOrDefault(typeof(T).Name);
+    public static bool IsKnown<T>() where T : UIFormBase => HallScene.Nights >= After<T>();
+    public static int After<T>() where T : UIFormBase => after.GetValueOrDefault(typeof(T).Name);
 
     Button m_MenuButton;
     Button m_QuitButton;

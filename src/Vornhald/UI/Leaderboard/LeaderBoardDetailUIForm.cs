@@ -58,9 +58,14 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
         (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
             (map == null ? board.GetLocName() : Text(map.Name), board.ModeName(), board.GetLocName());
         Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
+        (m_PlayerNameRichText.Text, m_RankRichText.Text, m_ScoreRichText.Text) = (Ls("Watch.You", Boards.PlayerName), "-", "-"); // until the board is here
         List<LeaderBoardItemData> entries = await Boards.QueryRanking(board.Name) ?? [];
         if (!SceneObject.IsAlive() || shown != board)
             return;
+        int place = PlaceOf(board);
+        m_RankRichText.Text = place > 0 ? $"{place}" : "-";
+        m_ScoreRichText.Text = place > 0 ? Scores.ConvertToStandardScore(board.Type, entries[place - 1].Score ?? "") : "-";
+        m_NextRichText.Text = board == today || place > 0 ? Standing.Next(board) : ""; // what is over can't be joined any more
         RectTransform rows = m_ViewScrollRect.Content!;
         Cells.Clear(rows);
         for (int i = 0; i < entries.Count; i++)
@@ -78,11 +83,6 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
             UIGroups.ReleaseInstance(row.SceneObject); // it would stand among those of the other board
             return;
         }
-        int place = PlaceOf(board);
-        m_RankRichText.Text = place > 0 ? $"{place}" : "-";
-        m_PlayerNameRichText.Text = Ls("Watch.You", Boards.PlayerName);
-        m_ScoreRichText.Text = place > 0 ? Scores.ConvertToStandardScore(board.Type, entries[place - 1].Score ?? "") : "-";
-        m_NextRichText.Text = board == today || place > 0 ? Standing.Next(board) : ""; // what is over can't be joined any more
         LeaderBoardRankReward? band = (await LeaderBoardRewardDetailUIForm.Bands(board)).Find(band => band.Start <= place && place <= band.End);
         if (SceneObject.IsAlive())
             Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");

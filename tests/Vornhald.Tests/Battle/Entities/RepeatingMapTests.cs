@@ -23,9 +23,11 @@ public sealed class RepeatingMapTests
         Assert.Equal(0.5f + (newY - y) * 0.001f, w.Get<Translation>(lamp).Z, 1e-5);
         Assert.Equal(new Vector2(x, y), w.Get<Translation>(enemy).XY);
         Entity crate = w.Create(new Translation(x, y, 0.5f), new SpriteUv(), new Fall());
+        Entity thief = w.Create(new Translation(x, y, 0.5f), new SpriteUv(), new Escaping());
         w.Create(new SphericalMap()); // now the world is round, and the enemy is there again, too
         w.Tick();
         Assert.Equal(new Vector2(newX, newY), w.Get<Translation>(enemy).XY);
         Assert.Equal(new Vector2(x, y), w.Get<Translation>(crate).XY); // it lands where it was meant to
+        Assert.Equal(new Vector2(x, y), w.Get<Translation>(thief).XY); // or he would never get away
     }
 }

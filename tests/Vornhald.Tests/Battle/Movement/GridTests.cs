@@ -24,6 +24,26 @@ public sealed class GridTests
         Assert.False(grid.IsWalkable(10, 0));
     }
 
+    /// <summary>Who only rushes goes from corner to corner, also where the map begins anew.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-18)]
+    public void The_next_corner_lies_on_the_way_round_a_wall(float x)
+    {
+        PathFindingGrid grid = Grid("......", ".####.", "......", "..###.", "......", "######");
+        Vector2 from = new(x + 3.5f, 3.5f), hero = new(x + 3.5f, 1.5f);
+        grid.Aim(hero);
+        Assert.False(grid.IsFree(from, hero, isPlayer: true));
+        int rushes = 0;
+        for (; !grid.IsFree(from, hero, isPlayer: true) && rushes < 5; rushes++)
+        {
+            Vector2 corner = grid.FindCorner(from);
+            Assert.True(grid.IsFree(from, corner, isPlayer: true));
+            from = corner;
+        }
+        Assert.InRange(rushes, 1, 3);
+    }
+
     [Fact]
     public void Only_what_the_battle_closed_opens_again()
     {

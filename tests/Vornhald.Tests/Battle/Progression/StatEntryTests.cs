@@ -86,9 +86,11 @@ public sealed class StatEntryTests : InWholeBattle
         Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new BartendPossessEffectData { Guid = formula.Guid, isFormula = true });
         battle.Enter(MapMode.Normal);
         formula.AdditionalFeatures = features;
+        while (!battle.Director.Start)
+            battle.Play(BattleClock.Tick);
+        Assert.Equal(2, battle.World.Query<TreasureChest>().Count); // the first round lays one, too, whenever it likes
         battle.Play(1);
         Assert.True(battle.Gains.WeaponDictionary[0].IsEvo);
-        Assert.Equal(2, battle.World.Query<TreasureChest>().Count);
         Assert.Equal(1, battle.World.Query<Pet>().Count);
         Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
     }

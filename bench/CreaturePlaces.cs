@@ -1,0 +1,61 @@
+using Engine;
+using Tests.Accounts;
+using Tests.Battle.Director;
+using Tests.Battle.Enemies;
+using Vornhald.PlayerData;
+
+namespace Bench;
+
+/// <summary>All that creatures can do, tried here and there on each map: beside a wall some of it may end before the hero.</summary>
+static class CreaturePlaces
+{
+    const int Spots = 12, Searches = 1000, MostThreads = 3;
+
+    public static int Print(string[] words)
+    {
+        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(map =>
+            map is not ParkourMapConfig && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) != null && (words.Length == 0 || words.Contains(map.Scene)))];
+        if (maps.Length == 0)
+            throw new WrongWordException($"No place with a spring tide is called \"{string.Join(' ', words)}\".");
+        return Balance.InParallel(maps, Play, MostThreads).Sum();
+    }
+
+    /// <summary>How much of it came to nothing.</summary>
+    static int Play(MapConfig map)
+    {
+        using App app = Balance.NewApp();
+        AccountAfter.New.Create(null);
+        var battle = new HeadlessBattle(app, map) { GetsUp = static _ => true }; // some ground is deadly
+        battle.Enter(MapMode.Nightmare); // by then they have learnt everything
+        battle.Battle.Frame.SetGroup("SpriteSheetRenderSystemGroup", false);
+        CreatureDeed.Prepare(battle);
+        var ground = battle.Battle.Get<PathFindingGrid>();
+        var dice = new Random(7);
+        Vector2 start = battle.World.Get<Translation>(battle.Hero).XY;
+        var faults = new List<(string Deed, string Fault)>();
+        foreach (CreatureDeed deed in CreatureDeed.All(MapMode.Nightmare).ToArray())
+        {
+            for (int i = 0; i < Spots; i++)
+            {
+                if (deed.Try(battle, FindSpot(deed)) is { } fault)
+                    faults.Add(($"{deed}", fault));
+            }
+        }
+        battle.Leave();
+        Console.WriteLine($"{map.Scene}: {faults.Count}" + string.Concat(faults.GroupBy(static fault => fault.Deed)
+            .OrderByDescending(static deed => deed.Count()).Select(static deed => $"\n  {deed.Count(),2} of {Spots} x {deed.First().Fault}")));
+        return faults.Count;
+
+        Vector2 FindSpot(CreatureDeed deed)
+        {
+            Vector2 hero = start;
+            for (int i = 0; i < Searches; i++)
+            {
+                hero = start + new Vector2(dice.NextSingle() * ground.Width, dice.NextSingle() * ground.Height) * ground.CellSize;
+                if (ground.IsWalkable(hero) && ground.IsWalkable(hero + deed.From) && ground.IsWalkable(hero + deed.From + Vector2.UnitX))
+                    break;
+            }
+            return hero;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using Tests.Battle.Director;
+using Seen = Tests.Battle.Enemies.CreatureScene;
+
+namespace Tests.Battle.Enemies;
+
+/// <summary>
+/// One thing that a creature of the game can do, and what must come of it for a hero who stands still: a rush that begins may
+/// still end before him.
+/// </summary>
+sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string What, CreatureDeed.Outcome Goal, SkillVariable? Skill = null, int SkillIndex = 0)
+{
+    /// <summary>What must be seen, where the creature begins, from the hero, and what happens to it first.</summary>
+    internal sealed record Outcome(Func<Seen, bool> IsSeen, float X = 3.6f, float Y = 4.8f, Action<Seen>? First = null);
+
+    const float Longest = 25;
+
+    /// <summary>Where the creature begins, from the hero.</summary>
+    public Vector2 From => new(Goal.X, Goal.Y);
+
+    static readonly Outcome touch = new(static it => it.Touches > 0), strike = new(static it => it.Strikes > 0), company = new(static it => it.IsCalledUpon);
+
+    /// <summary>Whom the hero has left behind comes back to him once, and stays.</summary>
+    static readonly Outcome comesBack = new(static it => it.Seconds > 3 && it.Jumps < 3 && it.Distance < 60, First: static it => it.Leave());
+
+    static readonly Dictionary<Type, Outcome> outcomes = new()
+    {
+        [typeof(Dash)] = new(static it => it.RushedTo < it.Reach),
+        [typeof(SpawnUnit)] = company,
+        [typeof(SpawnUnitWhenDead)] = company with { First = static it => it.Hurt(1e9f) },
+        [typeof(SkyFalls)] = company,
+        [typeof(FollowPath)] = new(static it => it.Way > 5),
+        [typeof(WildDance)] = strike,
+        [typeof(StinkFountain)] = strike,
+        [typeof(TentacleImpact)] = strike,
+        [typeof(SuddenStrike)] = strike,
+        [typeof(SummonGhost)] = strike,
+        [typeof(AreaContinuousDamage)] = strike with { X = 0, Y = 1 },
+        [typeof(EnemyAttackShape)] = strike,
+        [typeof(SelfDestruct)] = strike,
+        [typeof(PincerAttack)] = new(static it => it.Strikes > 0 && it.IsHeroHeld),
+        [typeof(Grab)] = new(static it => it.Strikes > 0 && it.IsHeroHeld),
+        [typeof(ContinuousImprison)] = new(static it => it.IsHeroHeld),
+        [typeof(Adhesion)] = new(static it => it.Touches > 0 && it.Has<Adhesing>()),
+        [typeof(AddBuffToPlayer)] = new(static it => it.IsHeroSlow),
+        [typeof(BlackHole)] = new(static it => it.HeroDrawn > 0.5f),
+        [typeof(DropCoinWhenHurt)] = new(static it => it.Lies<Coin>(), First: static it => it.Hurt(0.2f)),
+        [typeof(WhenHpArriveValueToEscape)] = new(static it => it.IsGone, First: static it => it.Hurt(0.9f)),
+        [typeof(Escape)] = new(static it => it.IsGone),
+        [typeof(KeepDistanceWithPlayer)] = new(static it => it.Has<KeepDistancing>() && it.Touches == 0, 9, 12),
+        [typeof(Fuse)] = new(static it => it.HasNoNeighbour),
+        [typeof(HurtEnemy)] = new(static it => it.IsNeighbourHurt),
+        [typeof(GetHurtByEnemyCollision)] = new(static it => it.IsHurt),
+        [typeof(ProximityEffect)] = touch with { X = 1.5f, Y = 2 },
+        [typeof(PlayAnimWhenBirth)] = new(static it => !it.Has<PlayAnimWhenBirth>()),
+        [typeof(SwitchSpeedInRange)] = new(static it => it.Has<SwitchingSpeedInRangeState>()),
+        [typeof(Shell)] = new(static it => it.HadShell && !it.Has<Shell>(), First: static it => it.Hurt(100)),
+        [typeof(GenerateCarryingChampagne)] = new(static it => it.Lies<BoxOpenProp>()),
+        [typeof(StraightForwardAndQuit)] = new(static it => it.Has<Dead>()),
+    };
+    /// <summary>These only show.</summary>
+    static readonly Type[] plain = [typeof(PointLight), typeof(ColorChange)];
+    /// <summary>Who has one of these doesn't come to touch the hero.</summary>
+    static readonly Type[] aloof = [typeof(KeepDistanceWithPlayer), typeof(Escape), typeof(FollowPath), typeof(StraightForwardAndQuit)];
+
+    public static IEnumerable<CreatureDeed> All(MapMode tide)
+    {
+        foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
+        {
+            foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Where(static variant => !variant.TemplateTags.Exists(static tag => tag is ParkourEnemyAuthoring)))
+            {
+                Type[] own = [.. KindsOf(variant.UnitLogicVariables, tide)];
+                if (variant.Atk > 0 && !own.Intersect(aloof).Any())
+                    yield return new(kind, variant, "touch", own.Contains(typeof(ProximityEffect)) ? outcomes[typeof(ProximityEffect)] : touch);
+                if (variant.UnitRecycleType == UnitRecycleType.AlwaysRecycle)
+                    yield return new(kind, variant, "comes back", comesBack);
+                foreach (Type logic in own)
+                    yield return new(kind, variant, logic.Name, outcomes[logic]);
+                SkillVariable[] skills = [.. variant.AIVariable?.SkillVariables.Where(skill => skill.IsKnownIn(tide)) ?? []];
+                for (int i = 0; i < skills.Length; i++)
+                {
+                    foreach (Type logic in KindsOf(skills[i].UnitLogicEffectiveConfigs.ConvertAll(static part => part.UnitLogicVariable!), tide))
+                        yield return new(kind, variant, $"\"{skills[i].Name}\"", outcomes[logic], skills[i], i);
+                }
+            }
+        }
+    }
+
+    /// <summary>Whoever adds a new one says here what must come of it.</summary>
+    static IEnumerable<Type> KindsOf(List<UnitLogicVariableBase> behaviours, MapMode tide) =>
+        from logic in behaviours
+        where logic.ComponentType != null && logic.SupportMode.HasFlag(tide)
+        let kind = logic is SpawnUnitWhenDeadLogicVariable ? typeof(SpawnUnitWhenDead) : logic.ComponentType!.Type
+        where !plain.Contains(kind)
+        select kind;
+
+    /// <summary>A night in which everybody can come, and nobody comes by himself.</summary>
+    public static void Prepare(HeadlessBattle battle)
+    {
+        while (!battle.Director.Start)
+            battle.Play(BattleClock.Tick);
+        battle.Director.CancellationTokenSource.Cancel();
+        battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e6f);
+        foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
+            kind.EnemyDataConfigs.ForEach(variant => battle.Director.EnemyDataDic.TryAdd(variant.Guid, new EntityTemplateHandle(kind, variant) { Value = default }));
+        battle.Director.ChangeEnemies();
+        battle.Play(0.1f);
+    }
+
+    /// <summary>What was wrong with it.</summary>
+    public string? Try(HeadlessBattle battle, Vector2 hero)
+    {
+        using var scene = new Seen(battle, this, hero, hero + From);
+        Action<Seen>? first = Goal.First;
+        for (float seconds = 0; seconds < Longest; seconds += 0.1f)
+        {
+            battle.Play(0.1f);
+            if (seconds > 0.15f)
+            {
+                first?.Invoke(scene);
+                first = null;
+            }
+            if (first == null && Goal.IsSeen(scene))
+                return scene.IsUnannounced ? $"{this} strikes where no red lies" : null;
+        }
+        return $"{this} doesn't come to it: {scene}";
+    }
+
+    public override string ToString() => $"{Path.GetFileNameWithoutExtension(Database.FileOf(Kind))} {Variant.Name}: {What}";
+}
