@@ -25,7 +25,7 @@ static class Balance
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
         if (night.Others.Contains("weapons"))
-            new WeaponBalance(night, weapons, seeds: Number(1, 2), steer).Print(minutes: Number(0, 6));
+            new WeaponBalance(night, weapons, seeds: Number(1, 2), steer).Print(minutes: Math.Max(3, Number(0, 7)));
         else if (night.Others.Contains("colors"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintColors();
         else if (night.Others.Contains("parts"))
@@ -55,6 +55,7 @@ static class Balance
                   slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
+                  the best felled  {Spread(courses, course => 100 * course.Weapons.Select(static weapon => weapon.Falls).DefaultIfEmpty().Max())} % of all
                   coins found      {Spread(courses, course => course.Coins)}
                   seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
@@ -73,7 +74,7 @@ static class Balance
                 Console.WriteLine($"  memory without creatures {early:0.0} MB after {FirstMinutes / 60:0} minutes, {Spread(courses, course => course.Remains).Trim()} MB at the end: flat if these are alike");
             foreach (var weapon in courses.SelectMany(static course => course.Weapons).GroupBy(static weapon => weapon.Name)
                 .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
-                Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, in {weapon.Count()} battles");
+                Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, {Median(weapon.Select(static one => one.Falls)),4:0%} of all who fell, in {weapon.Count()} battles");
         }
     }
 
@@ -154,7 +155,7 @@ static class Balance
         }
         var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, WhoFelled(battle))
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon), (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
         {
             Remains = isUndying ? Empty(battle) : 0,
         };
@@ -186,7 +187,7 @@ static class Balance
     }
 
     sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
-        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, string FellTo)
+        List<float> Health, List<float> Damage, List<(string Name, float FairShare, float Falls)> Weapons, float SlowestTick, string FellTo)
     {
         /// <summary>Megabytes that the emptied field still takes.</summary>
         public float Remains { get; init; }

@@ -1,5 +1,6 @@
 using Tests.Battle.Director;
 using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Combat;
 using Vornhald.Battle.Progression;
 using Vornhald.Battle.Weapons;
 
@@ -17,6 +18,7 @@ sealed class DamageLedger
     readonly List<Entity> found = [];
     Query? shots;
     readonly Dictionary<WeaponDetail, (float Dealt, float Fair)> accounts = [];
+    readonly Dictionary<WeaponDetail, int> falls = [];
 
     public float Total { get; private set; }
     /// <summary>What no weapon has dealt, and what creatures took because somebody had weakened them.</summary>
@@ -28,6 +30,12 @@ sealed class DamageLedger
     /// </summary>
     public float FairShare(WeaponDetail weapon) =>
         accounts.GetValueOrDefault(weapon) is { Fair: > 0 } account ? account.Dealt / account.Fair : 0;
+
+    /// <summary>Hit points that creatures have lost by it.</summary>
+    public float Dealt(WeaponDetail weapon) => accounts.GetValueOrDefault(weapon).Dealt;
+
+    /// <summary>How many creatures got the last blow from it.</summary>
+    public int Falls(WeaponDetail weapon) => falls.GetValueOrDefault(weapon);
 
     /// <summary>A player who is asked before each tick, and so lets the ledger see each.</summary>
     public Func<HeadlessBattle, Vector2> Watch(Func<HeadlessBattle, Vector2> player) => battle =>
@@ -49,6 +57,11 @@ sealed class DamageLedger
         }
         if (owners.Count > MostOwners)
             Forget(battle.World);
+        foreach (ref readonly Kill kill in battle.Battle.Get<Kills>().All)
+        {
+            if ((OwnerOf(kill.Killer) ?? OwnerOf(kill.Bullet) ?? (battle.World.Exists(kill.Victim) ? WhoHarmed(battle.World, kill.Victim) : null)) is { } killer)
+                falls[killer] = Falls(killer) + 1;
+        }
         float before = Total;
         foreach (Entity creature in Find(battle.Director.EnemyEntityQuery))
             Note(battle.World, creature);

@@ -19,6 +19,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
     /// kills all who come would gain nothing by them.</summary>
     const float ToughnessForAll = 1000, ToughnessForStrength = 0.2f;
+    /// <summary>The last ones of those measured, when hundreds are there.</summary>
+    const int LateMinutes = 2;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
@@ -35,14 +37,27 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>Two steps to the right and two to the left, in the middle of the crowd.</summary>
     public static Vector2 Pace(HeadlessBattle battle) => battle.Director.Time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX;
 
-    /// <summary>As it grows.</summary>
+    /// <summary>
+    /// As it grows, beside three others, as people carry it: alone it would stand in a crowd that nobody ever sees. All weapons are
+    /// measured in the same company.
+    /// </summary>
     public void Print(int minutes)
     {
-        Console.WriteLine("Damage a second in each minute, and the creatures left at its end");
-        float[][][] results = Average(weapons, (weapon, seed) => Play(weapon, minutes, seed, Toughness, growth: 30));
-        foreach (var (weapon, run) in weapons.Zip(results))
-            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", run.Select(static minute => $"{minute[0],5:0}"))}  {string.Join(" ", run.Select(static minute => $"{minute[1],5:0}"))}");
-        PrintDoubt();
+        Console.WriteLine("Who falls to it in a second of each minute, beside three other weapons; how that compares with the middle one; and its figures for WeaponConfig");
+        (float Falls, float Damage)[][][] all = [.. Balance.InParallel([.. weapons.SelectMany(weapon => Enumerable.Range(night.Seed, seeds).Select(seed => (weapon, seed)))],
+            run => PlayInCompany(run.weapon, minutes, (uint)run.seed)).Chunk(seeds)];
+        float[][] falls = [.. all.Select(runs => Enumerable.Range(0, minutes).Select(minute => runs.Average(run => run[minute].Falls)).ToArray())];
+        // A late minute sees ten times as many fall as an early one, and counts as much.
+        float[] usual = [.. Enumerable.Range(0, minutes).Select(minute => Middle(falls.Select(weapon => weapon[minute])))];
+        float[] shares = [.. falls.Select(weapon => weapon.Zip(usual, static (own, usual) => own / Math.Max(usual, 0.01f)).Average())];
+        float[] crowds = [.. falls.Select(static weapon => weapon[^LateMinutes..].Average())];
+        foreach (var (i, weapon) in weapons.Index())
+        {
+            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  {shares[i] / Middle(shares),5:0%}"
+                + $"   \"Damage\": {all[i].Average(static run => run[..^LateMinutes].Average(static minute => minute.Damage)):0}, \"Crowd\": {100 * crowds[i] / crowds.Max():0}");
+        }
+
+        static float Middle(IEnumerable<float> values) => values.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
     }
 
     /// <summary>In each colour that it can become.</summary>
@@ -102,6 +117,39 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     void PrintDoubt() => Console.WriteLine(seeds == 1
         ? "One battle for each figure, and chance alone may change that by a third. A higher number of battles tells more."
         : $"Each is the mean of {seeds} battles. Chance alone changes it by some {Math.Sqrt(variances.DefaultIfEmpty().Average() / seeds):0%}.");
+
+    /// <summary>What one of four weapons does in each minute.</summary>
+    (float Falls, float Damage)[] PlayInCompany(WeaponConfig weapon, int minutes, uint seed)
+    {
+        const int Company = 3, Growth = 30;
+        using App app = Balance.NewApp();
+        var ledger = new DamageLedger();
+        var dice = new Random((int)seed);
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer), static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
+        battle.GetsUp = static _ => true;
+        battle.Gains.ExpRatio = 0;
+        battle.Gains.MaxWeaponCount = 1 + Company; // so that chests bring none
+        WeaponConfig[] others = [.. Database.Get<WeaponDatabase>().Values];
+        dice.Shuffle(others);
+        WeaponDetail[] held = [.. others.Where(other => other != weapon).Take(Company).Prepend(weapon).Select(one => battle.Gains.GetWeapon(one))];
+        var results = new (float, float)[minutes];
+        for (int minute = 0; minute < minutes; minute++)
+        {
+            (int falls, float dealt) = (ledger.Falls(held[0]), ledger.Dealt(held[0]));
+            for (int second = 0; second < 60; second += Growth)
+            {
+                battle.Play(Growth);
+                foreach (WeaponDetail one in held.Where(battle.Gains.CanAddPart))
+                {
+                    if (battle.Gains.GetWeaponPartSelectList(one, 4) is { Count: > 0 } offers)
+                        battle.Gains.AddPartItem(one, offers[dice.Next(offers.Count)]);
+                }
+            }
+            results[minute] = ((ledger.Falls(held[0]) - falls) / 60f, (ledger.Dealt(held[0]) - dealt) / 60);
+        }
+        battle.Leave();
+        return results;
+    }
 
     /// <param name="growth">Seconds from one part or blessing to the next; 0 for none.</param>
     float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null, Occasion? occasion = null)

@@ -11,9 +11,12 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
     /// <summary>Offered at level-ups.</summary>
     public List<PartConfig> OverseasPartConfigs = [];
     [Needed] public LocalizedString Desc;
-    /// <summary>In a second of the first minute, as <c>bench -- balance weapons 2 4</c> measures it, for whoever has to choose.</summary>
+    /// <summary>
+    /// What a crowd loses by it in a second, for whoever has to choose. <c>bench -- balance weapons</c> measures it, in the first
+    /// minutes of nights. Blows at nobody, and what is more than somebody has left, don't count.
+    /// </summary>
     public int Damage;
-    /// <summary>How well it clears a crowd: 100 leaves the fewest standing, 50 twice as many.</summary>
+    /// <summary>How many fall to it where hundreds stand, as a share of the best one's: 100 is the best.</summary>
     public int Crowd;
     public LockStateConfig? LockStateConfig;
 

@@ -16,3 +16,7 @@ public sealed class SavedAsAttribute(string name, string library = SavedAsAttrib
 /// <summary>A field that lives only while the game runs.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotSavedAttribute : Attribute;
+
+/// <summary>A property that is saved like a field: "m_" and its name.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public class SavedAttribute : Attribute;

@@ -158,7 +158,7 @@ sealed class MoveSystem : BattleSystem
             animation.Speed = speed.AnimationSpeed;
     }
 
-    [FreeToMove, All<Enemy, UpdateDir>, None<WithoutAnimationSpeedControl>]
+    [FreeToMove, All<Enemy, Recycle>, None<WithoutAnimationSpeedControl>]
     void HurryLegs(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed, in ORCAAgent agent)
     {
         float usual = new Vector2(speed.Value, speed.Normal).Length();

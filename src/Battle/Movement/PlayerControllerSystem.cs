@@ -105,15 +105,18 @@ public sealed class PlayerControllerSystem : BattleSystem
         agent.MaxSpeed = agent.PrefVelocity.Length();
     }
 
-    /// <summary>The field is wide: who has a long way to the hero hurries, unless one of them goes away from the other.</summary>
-    [All<Enemy, Recycle, UpdateDir>, None<Boss, SmallBoss>]
-    void Hurry(ref ORCAAgent agent, in Translation place)
+    /// <summary>
+    /// The field is wide: who has a long way to the hero hurries, unless that one leaves him behind. Those who cross it in rank and
+    /// file do it in any case, or they would come when he is long gone.
+    /// </summary>
+    [All<Enemy, Recycle>, None<Boss, SmallBoss, FollowPath>]
+    void Hurry(Job j, ref ORCAAgent agent, in Translation place)
     {
         const float Near = 14, Most = 2.5f;
-        Vector2 way = place.XY - heroPlace;
-        if (Vector2.Dot(way, stick) < 0 || Vector2.Dot(way, agent.PrefVelocity) > 0)
+        Vector2 way = heroPlace - place.XY;
+        if (Vector2.Dot(way, agent.PrefVelocity) <= Near * agent.MaxSpeed || Vector2.Dot(way, stick) > 0 && j.Has<UpdateDir>(j.Self))
             return;
-        float haste = Math.Clamp(way.Length() / Near, 1, Most);
+        float haste = Math.Min(Vector2.Dot(way, agent.PrefVelocity) / (Near * agent.MaxSpeed), Most);
         agent.PrefVelocity *= haste;
         agent.MaxSpeed *= haste;
     }

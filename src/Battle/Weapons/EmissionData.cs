@@ -29,6 +29,8 @@ public struct EmissionData
     public bool TranslationOffSetMirror;
     public bool TranslationOffsetParamMulByBulletSize;
     public bool TranslationOffsetParamMulByBulletRange;
+    /// <summary>With the range: no farther than whoever is aimed at, or who has come near would never be hit.</summary>
+    public bool StopsAtTarget;
     public Vector2 TranslationOffsetParam;
 }
 

@@ -65,6 +65,8 @@ public struct EquipmentData
     [JsonIgnore] public Vector2 StandardPos;
     /// <summary>Where the weapon aims.</summary>
     [JsonIgnore] public float StandardAngle;
+    /// <summary>How far away whoever it aims at is; 0 where it aims at nobody.</summary>
+    [JsonIgnore] public float TargetDistance;
 
     /// <summary>
     /// Parts that shorten it take a share of the full pause each, and together would leave none, or less: a fifth stays. Only a

@@ -14,6 +14,7 @@ public static class WeaponSystemUtility
     {
         float spread = rng.NextFloat(weapon.SpawnRange.X, weapon.SpawnRange.Y) * Constant.Degree;
         weapon.StandardPos = weapon.EmissionPosOffset;
+        weapon.TargetDistance = 0;
         switch (weapon.DirType)
         {
             case DirType.Horizontal:
@@ -24,13 +25,13 @@ public static class WeaponSystemUtility
                 weapon.StandardAngle = stick.Angle() + spread;
                 break;
             case DirType.NearestEnemy:
-                weapon.StandardAngle = Towards(FindNearestEnemy(units, place, hero, isAtHand: weapon.FollowPlayerMove));
+                AimAt(ref weapon, FindNearestEnemy(units, place, hero, isAtHand: weapon.FollowPlayerMove));
                 break;
             case DirType.SecondNearestEnemy:
-                weapon.StandardAngle = Towards(FindSecondNearestEnemy(units, place, hero));
+                AimAt(ref weapon, FindSecondNearestEnemy(units, place, hero));
                 break;
             case DirType.RandomEnemy:
-                weapon.StandardAngle = Towards(FindRandomEnemy(units, place, hero, ref rng));
+                AimAt(ref weapon, FindRandomEnemy(units, place, hero, ref rng));
                 break;
             case DirType.Random:
                 weapon.StandardAngle = rng.NextFloat(MathF.Tau);
@@ -48,7 +49,11 @@ public static class WeaponSystemUtility
                 throw new ArgumentOutOfRangeException(nameof(weapon), weapon.DirType, "A weapon can't aim like this.");
         }
 
-        float Towards(Vector2? target) => (target - place ?? stick).Angle() + spread;
+        void AimAt(ref EquipmentData weapon, Vector2? target)
+        {
+            weapon.StandardAngle = (target - place ?? stick).Angle() + spread;
+            weapon.TargetDistance = (target - place)?.Length() ?? 0;
+        }
     }
 
     /// <summary>None with nobody in reach. A boss within reach comes before all others, however near they are.</summary>
@@ -164,8 +169,11 @@ public static class WeaponSystemUtility
     {
         int count = shot.MaxCount, index = shot.CurrentCount;
         Vector2 ahead = EcsMath.ToVector(shot.CurrentAngle);
+        float range = weapon.BulletRange.Value;
+        if (step.StopsAtTarget && weapon.TargetDistance > 0)
+            range = Math.Min(range, weapon.TargetDistance);
         Vector2 offset = step.TranslationOffsetParam * (step.TranslationOffsetParamMulByBulletSize ? weapon.BulletSize.Value : 1)
-            * (step.TranslationOffsetParamMulByBulletRange ? weapon.BulletRange.Value : 1);
+            * (step.TranslationOffsetParamMulByBulletRange ? range : 1);
         bool isLine = step.TranslationOffsetType is TranslationOffsetType.Interval or TranslationOffsetType.UniformDistribution;
         if (isLine && step.TranslationOffSetriation)
         {

@@ -31,7 +31,7 @@ public sealed partial class Account
     /// <summary>False without any.</summary>
     public bool SpendTicket(BattleSnapshot? night, bool isReborn)
     {
-        LongVariable purse = isReborn ? m_RebornTicket : m_RefreshTicket;
+        LongVariable purse = isReborn ? RebornTicket : RefreshTicket;
         if (purse.Value <= 0)
             return false;
         purse.Modify(-1);
@@ -47,7 +47,7 @@ public sealed partial class Account
     public void ReturnTickets(BattleSnapshot night)
     {
         foreach (NightTicket spent in m_NightTickets.Where(spent => spent.Night == night.m_StartDateTime && IsLost(spent)))
-            (spent.IsReborn ? m_RebornTicket : m_RefreshTicket).Modify(1);
+            (spent.IsReborn ? RebornTicket : RefreshTicket).Modify(1);
         m_NightTickets.Clear();
 
         bool IsLost(NightTicket spent) => spent.Save >= night.m_Number

@@ -22,23 +22,23 @@ public static class Resets
     /// </summary>
     public static bool ResetIfDue(this Account account, DateTime now)
     {
-        (DateTime day, DateTime month) = (account.m_NextResetTime, account.m_NextResetMonthTime);
-        account.m_NextResetTime = NotFarFrom(NextDay(now), account.m_NextResetTime);
-        account.m_NextWeekResetTime = NotFarFrom(NextWeek(now), account.m_NextWeekResetTime);
-        account.m_NextResetMonthTime = NotFarFrom(NextMonth(now), account.m_NextResetMonthTime);
-        if (now > account.m_NextResetTime && NextDay(account.m_LastResetDateTime) == NextDay(now))
-            account.m_NextResetTime = NextDay(now);
-        if (now > account.m_NextWeekResetTime && NextWeek(account.m_LastResetWeekDateTime) == NextWeek(now))
-            account.m_NextWeekResetTime = NextWeek(now);
-        if (now > account.m_NextResetMonthTime && NextMonth(account.m_LastResetMonthDateTime) == NextMonth(now))
-            account.m_NextResetMonthTime = NextMonth(now);
-        if (now > account.m_NextResetMonthTime || IsBackIn(account, now))
+        (DateTime day, DateTime month) = (account.NextResetTime, account.NextResetMonthTime);
+        account.NextResetTime = NotFarFrom(NextDay(now), account.NextResetTime);
+        account.NextWeekResetTime = NotFarFrom(NextWeek(now), account.NextWeekResetTime);
+        account.NextResetMonthTime = NotFarFrom(NextMonth(now), account.NextResetMonthTime);
+        if (now > account.NextResetTime && NextDay(account.m_LastResetDateTime) == NextDay(now))
+            account.NextResetTime = NextDay(now);
+        if (now > account.NextWeekResetTime && NextWeek(account.m_LastResetWeekDateTime) == NextWeek(now))
+            account.NextWeekResetTime = NextWeek(now);
+        if (now > account.NextResetMonthTime && NextMonth(account.m_LastResetMonthDateTime) == NextMonth(now))
+            account.NextResetMonthTime = NextMonth(now);
+        if (now > account.NextResetMonthTime || IsBackIn(account, now))
             account.OnResetMonthTimerData(now);
         if (account.m_LastResetWeekDateTime - now > putBack && NextWeek(account.m_WeekBefore) == NextWeek(now))
             GoOnWithWeek(account);
-        if (now > account.m_NextResetTime)
+        if (now > account.NextResetTime)
             account.OnResetTimerData(now);
-        return account.m_NextResetTime != day || account.m_NextResetMonthTime != month;
+        return account.NextResetTime != day || account.NextResetMonthTime != month;
     }
 
     /// <summary>A clock that was ahead for a while may have put it off for years. One that goes back a little only waits.</summary>
@@ -55,9 +55,9 @@ public static class Resets
     public static void OnResetTimerData(this Account account, DateTime now)
     {
         account.PutBy([.. account.DailyTaskData.Settle(), .. account.DailyTaskOverSeaData.Settle(), .. account.LotteryData.Settle(),
-            .. now > account.m_NextWeekResetTime ? account.WeeklyTaskOverSeaData.Settle() : []]);
+            .. now > account.NextWeekResetTime ? account.WeeklyTaskOverSeaData.Settle() : []]);
         account.m_LastResetDateTime = now;
-        account.m_NextResetTime = NextDay(now);
+        account.NextResetTime = NextDay(now);
 
         account.DoubleCoinCount = BattleSettlement.DoublesPerDay;
         account.RefreshTicketGetCount = account.RebornTicketGetCount = account.DoubleCoinTicketGetCount = 0;
@@ -78,7 +78,7 @@ public static class Resets
         account.MaterialPackData.ResetAllMaterialBoxGetCount();
         account.ActivityData.ResetAllActivityData(now);
         account.HeroData.ResetHeroExpGained();
-        if (now > account.m_NextWeekResetTime)
+        if (now > account.NextWeekResetTime)
             ResetWeek(account, now);
     }
 
@@ -90,7 +90,7 @@ public static class Resets
             pass.LoadWeeklyTasks();
         account.StoreOverSeaData.Refresh(RefreshCycle.Week);
         account.m_WeekBefore = account.m_LastResetWeekDateTime;
-        (account.m_LastResetWeekDateTime, account.m_NextWeekResetTime) = (now, NextWeek(now));
+        (account.m_LastResetWeekDateTime, account.NextWeekResetTime) = (now, NextWeek(now));
     }
 
     /// <summary>The clock was far ahead for a while, and the week from before that isn't over.</summary>
@@ -108,7 +108,7 @@ public static class Resets
             signedBefore += Math.Min(signed, 1); // today began while the clock was wrong, and was signed there
         (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.m_LastResetDateTime, signed);
         account.m_LastResetMonthDateTime = now;
-        account.m_NextResetMonthTime = NextMonth(now);
+        account.NextResetMonthTime = NextMonth(now);
         account.SignInData.MonthlySignInNum = signedBefore;
         account.StoreOverSeaData.Refresh(RefreshCycle.Month);
     }

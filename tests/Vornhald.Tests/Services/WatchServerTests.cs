@@ -49,6 +49,7 @@ public sealed class WatchServerTests : IDisposable
         Assert.NotEqual(kills, Board("kill"));
         MailInfo[] mails = [.. server.MailsFor("me")];
         Assert.Equal(2, mails.DistinctBy(static mail => mail.Id).Count());
+        Assert.Equal(2, mails.DistinctBy(static mail => mail.Content).Count()); // he was first on both, and reads on which
         Assert.All(mails, static mail => Assert.InRange(mail.Id, long.MinValue, -2)); // below letters, and not what another computer's first prize had
         Assert.Equal(2, mails.DistinctBy(static mail => MailText.Localize(mail.Content)).Count()); // they say which board they mean
         MedalRewardConfig medal = RewardText.Read(mails[0].ExtraInfo).OfType<MedalRewardConfig>().Single();

@@ -31,6 +31,14 @@ public class CopyTests
             first.Forms.Close<CloudSaveUIForm>();
             first.Open<SettingUIForm>();
             Assert.NotNull(first.Find("CloudSaveOn"));
+
+            Directory.Move(shared, shared + ".gone");
+            File.WriteAllText(shared, ""); // nothing fits in there
+            Assert.False(first.Finish(first.Game.Copies.RenewCopy()));
+            first.WaitFor("word", () => first.Ui.Object.GetAll<RichText>().Any(static text => text.PlainText.StartsWith("Last night isn't in your copy", StringComparison.Ordinal)));
+            Assert.Null(first.Find("CloudSaveOn"));
+            File.Delete(shared);
+            Directory.Move(shared + ".gone", shared);
         }
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();

@@ -27,6 +27,7 @@ public class MailTests
         };
         store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]"""), Letter(2, ""),
             Letter(3, """[{ "$type": "System.Diagnostics.Process" }]"""), Letter(4, "", "99.0")]);
+        Assert.Contains("1 (Wild watch · Fastest victory)", MailText.Localize("L@Watch.PrizeText_1,L(Watch.Wild) · L(TimeLeaderBoard)"));
         account.MailData.OnMailUpdateSuccess(store);
         game.Game.AccountServices.Mailbox.Save(store);
 

@@ -218,6 +218,34 @@ public class WatchTests
         Directory.Delete(home, recursive: true);
     }
 
+    /// <summary>The boards don't answer, and he closes the window on the question what to do.</summary>
+    [Fact]
+    public void A_score_that_nobody_took_is_sent_at_the_next_start()
+    {
+        string home = Directory.CreateTempSubdirectory("vornhald-watch-").FullName;
+        using (var game = new GameDriver(privateFolder: home))
+        {
+            Account account = Experienced(game);
+            Sign(game, account);
+            GoOutWild(game);
+            Kills = 77;
+            game.Game.Server.CustomUrl = "http://127.0.0.1:9";
+            ResultUIForm.Show(BattleResult.Defeat);
+            game.WaitFor<UniversalDialogUIForm>();
+        }
+        using (var game = new GameDriver(privateFolder: home))
+        {
+            game.Game.Start();
+            game.Press("Agreement");
+            game.Press("StartGame");
+            game.WaitFor<HallUIForm>();
+            game.Pass(1);
+            Assert.Equal("77", Score(game, Account.Instance));
+            game.ExpectNoErrors();
+        }
+        Directory.Delete(home, recursive: true);
+    }
+
     /// <summary>His progress comes from another computer, and the boards here have never heard of him.</summary>
     [Theory]
     [InlineData("Lio", "Lio")]

@@ -9,7 +9,7 @@ namespace Vornhald.Config;
 /// A plain [Setting] has no row of its own.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
-public class SettingAttribute(string text = "") : Attribute
+public class SettingAttribute(string text = "") : SavedAttribute
 {
     public string Text { get; } = text;
 }

@@ -89,17 +89,17 @@ sealed class SavedType
             foreach (FieldInfo field in level.GetFields(
                 BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
-                if (!field.IsDefined(typeof(NotSavedAttribute)) && (!field.IsDefined(typeof(CompilerGeneratedAttribute)) || IsSetting(field)))
+                if (!field.IsDefined(typeof(NotSavedAttribute)) && (!field.IsDefined(typeof(CompilerGeneratedAttribute)) || IsOfProperty(field)))
                     yield return field;
             }
         }
     }
 
-    /// <summary>The name of a field in files. That of a setting stands behind its property: &lt;Name&gt;k__BackingField.</summary>
+    /// <summary>The name of a field in files. That of a <see cref="SavedAttribute"/> property is &lt;Name&gt;k__BackingField.</summary>
     public static string NameOf(FieldInfo field) => field.Name[0] == '<' ? "m_" + PropertyOf(field) : field.Name;
 
     static string PropertyOf(FieldInfo field) => field.Name[1..field.Name.IndexOf('>')];
 
-    static bool IsSetting(FieldInfo field) => field.Name[0] == '<'
-        && field.DeclaringType!.GetProperty(PropertyOf(field))?.IsDefined(typeof(SettingAttribute)) == true;
+    static bool IsOfProperty(FieldInfo field) => field.Name[0] == '<' && field.DeclaringType!.GetProperty(PropertyOf(field),
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)?.IsDefined(typeof(SavedAttribute)) == true;
 }

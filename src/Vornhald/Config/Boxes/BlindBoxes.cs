@@ -36,7 +36,8 @@ public sealed class FormerSupplyBoxConfig : PricedSupplyBoxConfig
 
     static StoreData Counts => Account.Instance.StoreData;
     static AdsData Videos => Account.Instance.AdsData;
-    public static TimeSpan UntilVideo => Videos.LastOpenAdvertBlindBoxTime + pause - TrustedClock.Now;
+    /// <summary>A time that is still to come was told by a clock that was ahead.</summary>
+    public static TimeSpan UntilVideo => Videos.LastOpenAdvertBlindBoxTime > TrustedClock.Now ? TimeSpan.Zero : Videos.LastOpenAdvertBlindBoxTime + pause - TrustedClock.Now;
 
     public override int Tickets => Counts.BlindBoxTicketDic.GetValueOrDefault(Guid);
     public override bool IsMaxTime() => Counts.IsMaxTime(Guid);

@@ -44,12 +44,14 @@ public sealed class MovementTests
     {
         using TestWorld w = OpenField();
         Hero(w);
-        Entity[] creatures = [.. new[] { 10f, 28, -28 }.Select(x => Enemy(w, new(x, 0)))];
+        Entity[] creatures = [.. new[] { 10f, 28, -28, -28 }.Select(x => Enemy(w, new(x, 0)))];
         foreach (Entity creature in creatures)
             w.World.Put(creature, new Recycle());
+        w.World.Remove<UpdateDir>(creatures[3]);
+        w.Get<DirectionData>(creatures[3]).Value = Vector2.UnitX; // he marches in step, wherever the hero is
         w.Services.JoyStickValue = Vector2.UnitX;
         w.Tick();
-        Assert.Equal([2.6f, 5.2f, 2.6f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
+        Assert.Equal([2.6f, 5.2f, 2.6f, 5.2f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
     }
 
     /// <summary>All want to the hero, so the ring around him grows; nobody stands in another or trembles.</summary>

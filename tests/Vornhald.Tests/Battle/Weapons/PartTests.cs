@@ -67,7 +67,7 @@ public sealed class PartTests
         {
             for (int i = 0; i < 20; i++)
                 fight.Test.Create(new Exp { Count = 3 }, new Props(), fight.Spot(3 + i * 0.02f, 0.3f), new LocalToWorld());
-            return Yes(fight.SeesShot(8, shot => Size(fight, shot) > 1.2f));
+            return Yes(fight.SeesShot(8, shot => Size(fight, shot) > 1.5f));
         },
         ["Puddle.Snack"] = static fight =>
         {
@@ -251,7 +251,7 @@ public sealed class PartTests
         [typeof(BuffVariable<DropPickup>)] = static fight =>
         {
             fight.Place(new Vector2(5, 0));
-            Entity[] coins = [.. Enumerable.Range(0, 120).Select(i => // in three rings out of his reach
+            Entity[] coins = [.. Enumerable.Range(0, 240).Select(i => // in rings out of his reach
                 fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * (3 + i / 40)), new LocalToWorld()))];
             return Yes(fight.Sees(10, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick)));
         },
@@ -624,11 +624,11 @@ public sealed class PartTests
     public void Spinning_sickles_bring_what_lies_about(WeaponEvoType color)
     {
         using WeaponFight fight = new(creatures: 0);
-        fight.Hold(WeaponFight.Find("Keys"), color, "Magnet");
-        fight.Place(new Vector2(5, 0));
+        float reach = fight.Test.Get<EquipmentData>(fight.Hold(WeaponFight.Find("Keys"), color, "Magnet").WeaponEntity).BulletRange.Value;
+        fight.Place(new Vector2(reach, 0));
         var coins = new List<Entity>();
         for (int i = 0; i < 40; i++) // in a ring out of his reach
-            coins.Add(fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()));
+            coins.Add(fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * reach), new LocalToWorld()));
         fight.Test.Tick(times: 600);
         Assert.Contains(coins, coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick);
     }

@@ -90,7 +90,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         if (!sender.Entries.TryGetValue(name, out WatchEntry? best) || (board.IsAscending ? sent.Score < best.Score : sent.Score > best.Score))
         {
             sender.Entries[name] = new WatchEntry(sent.Score, sent.Detail, now);
-            state.Save();
+            if (!state.Save())
+                return null; // he keeps it, and sends it again
         }
         return Done;
     }

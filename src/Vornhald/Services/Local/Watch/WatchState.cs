@@ -33,9 +33,6 @@ public sealed class WatchState
 
     public WatchPlayer Of(string userId) => Players.TryGetValue(userId, out WatchPlayer? known) ? known : Players[userId] = new WatchPlayer();
 
-    public void Save()
-    {
-        if (file != null)
-            SafeFile.Keep(file, Players, App.Current.Log);
-    }
+    /// <summary>False when it will be gone after the next start.</summary>
+    public bool Save() => file == null || SafeFile.Keep(file, Players, App.Current.Log);
 }
