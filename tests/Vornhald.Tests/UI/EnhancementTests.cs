@@ -96,9 +96,9 @@ public class EnhancementTests
     }
 
     [Theory]
-    [InlineData(false, 0.4f)]
-    [InlineData(true, 0)]
-    public void Whoever_wants_stronger_creatures_meets_them_except_where_all_are_ranked(bool isRanked, float stronger)
+    [InlineData(false, 0.4f, 0.6f)]
+    [InlineData(true, 0, 0)]
+    public void Whoever_wants_stronger_creatures_meets_them_and_learns_more_except_where_all_are_ranked(bool isRanked, float stronger, float learns)
     {
         using var game = new GameDriver();
         Account account = game.OldPlayer();
@@ -120,6 +120,7 @@ public class EnhancementTests
         BattleContext battle = BattleContext.Current!;
         MechanicsData rules = battle.World.Get<MechanicsData>(battle.Services.CenterControlComponent.GetPlayerEntity);
         Assert.Equal(Percent.More(stronger, map.GetEnemyGroupConfigAsset(MapMode.Normal)!.GameLevelMechanicsEntry.HpRatio), rules.EnemyHpAddRatio, 0.001f);
+        Assert.Equal(learns, battle.World.Get<Vornhald.Battle.Combat.Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value, 0.001f);
         game.ExpectNoErrors();
     }
 

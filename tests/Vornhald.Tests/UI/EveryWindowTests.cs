@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ecs;
 using SkiaSharp;
 using Tests.Accounts;
 using Vornhald.Battle.Core;
@@ -76,6 +78,10 @@ public class EveryWindowTests
         game.Haste = 1;
         game.Pass(4); // before he has gained a level
         Assert.IsType<BattleInfoUIForm>(game.Forms.Top);
+        Vector2 hero = BattleContext.Current!.Services.CenterControlComponent.PlayerPosProp;
+        foreach ((int x, int y) in ((int, int)[])[(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1), (1, 1)]) // each has a pointer beside the instruments
+            SendUIMessage(UIMessageKey.CreateItemIndicator, BattleContext.Current.World.Create(LocalToWorld.At(hero + new Vector2(x, y) * 200, 1)));
+        game.Pass(0.5);
         Look("battle");
         BattleContext.Current!.Gains.ModifyExp(BattleContext.Current.Gains.LevelUpNeed(2)).Forget();
         game.WaitFor<LevelUpChooseUIForm>();

@@ -91,6 +91,20 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
+    public void A_held_weapon_tells_what_the_cards_would_make_of_it()
+    {
+        Gains.MaxWeaponPartCount = 0; // so that only blessings are offered
+        Gains.ModifyExp(Gains.LevelUpNeed(2)).Forget();
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        string form = game.Text("PartDesc").Split(": ")[^1];
+        HoldDown("EquipmentItem/Frame", "level-up-held");
+        Assert.Contains($"\n{form}: ", game.Text("EquipmentDetailPanel"));
+        LetGo("EquipmentItem/Frame");
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Cards_of_fate_can_be_read_while_they_last()
     {
         BattleContext battle = BattleContext.Current!;

@@ -3,9 +3,9 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : Cell<Entity>
 {
-    const float Side = 166, Bottom = 110, AboveInstruments = 496, WordsAside = 76;
-    /// <summary>So far from the lower corners instruments may lie, and so far beside them pointers come down to the edge.</summary>
-    const float AtLeft = 900, AtRight = 434, Slope = 300;
+    const float Side = 166, Bottom = 110, WordsAside = 76;
+    /// <summary>So far from the lower corners instruments may lie, and the air above the middle; so far beside them pointers come down to the edge.</summary>
+    const float AtLeft = 900, AtRight = 434, AboveInstruments = 370, AboveAir = 450, Slope = 300;
     /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
     const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
 
@@ -58,14 +58,13 @@ public sealed class ItemIndicator : Cell<Entity>
             m_DistanceRichText.Text = Ls("Battle.Distance", distance);
     }
 
-    /// <summary>A narrow window has its instruments all along the lower edge, a wide one in its corners, and air in the middle.</summary>
+    /// <summary>A narrow window has its instruments all along the lower edge, a wide one only in its corners.</summary>
     float Lowest(float x, float width)
     {
         float besides = (width - Parent.Transform.Size.X) / 2; // where the window is wider than the instruments
         float free = Math.Min(Outside(x, besides, besides + AtLeft), Outside(x, width - besides - AtRight, width - besides));
-        if (GameHost.Current.Stage.MapConfig is { IsPlayerLimit: true })
-            free = Math.Min(free, Outside(x, width / 2 - Side, width / 2 + Side));
-        return float.Lerp(AboveInstruments, Bottom, free);
+        float air = GameHost.Current.Stage.MapConfig is { IsPlayerLimit: true } ? Outside(x, width / 2 - Side, width / 2 + Side) : 1;
+        return Math.Max(float.Lerp(AboveInstruments, Bottom, free), float.Lerp(AboveAir, Bottom, air));
     }
 
     /// <summary>From the upper edge: below the bosses, or beside them.</summary>

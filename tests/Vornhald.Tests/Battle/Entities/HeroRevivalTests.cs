@@ -4,6 +4,7 @@ using Tests.Battle.Director;
 using Vornhald.Battle.Buffs;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
+using Vornhald.Battle.Director;
 using Vornhald.Battle.Entities;
 using Vornhald.Battle.Movement;
 using Vornhald.Battle.Render;
@@ -70,6 +71,22 @@ public sealed class HeroRevivalTests
         battle.Leave();
         BattleContext.Current?.Dispose();
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void Who_drowns_was_felled_by_nobody()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values.Single(static map => map.IsPlayerLimit)) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.5f);
+        battle.World.Get<LimitData>(battle.Hero).Value = -1;
+        battle.World.Put(battle.Hero, new Dead());
+        var deeds = new NightDeeds { Foe = Database.Get<EnemyDatabase>().Values[0].Guid }; // of an earlier fall
+        HeroRecord.WriteDeeds(battle.Battle, deeds);
+        Assert.Equal((true, Guid.Empty), (deeds.HasDrowned, deeds.Foe));
+        battle.Leave();
+        BattleContext.Current?.Dispose();
     }
 
     [Fact]

@@ -237,7 +237,8 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = Offer.PriceText;
-        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal); // a drink does several things
+        // A drink does several things; each stays with its sign.
+        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal).Replace("> ", ">\u00A0", StringComparison.Ordinal);
         if (Offer.Table?.IsTaken == true)
             Sell();
         ShowRefusal();
