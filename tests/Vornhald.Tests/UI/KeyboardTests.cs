@@ -1,5 +1,6 @@
 using Tests.Accounts;
 using Vornhald.Battle.Core;
+using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -98,6 +99,37 @@ public class KeyboardTests
                 }
             }
             Assert.Fail($"No key leads to {name}.");
+        }
+    }
+
+    /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
+    [Fact]
+    public void The_first_arrow_goes_on_from_what_a_page_shows()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        AccountAfter.Month.Create().SupplyBoxData.BeginnerBoxDic[Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>().First().Guid] = new BeginnerBoxData { Count = 20 };
+        Look<GlobalEnhancementOverSeaUIForm>("beingElect");
+        Look<OverseasHeroManageUIForm>("HeroChoosedBg");
+        Look<PetUIForm>("ActiveBackGround");
+        Look<WeaponWorkingUIForm>("WeaponActiveImage");
+        Look<SupplyBoxUIForm>("EnableImage");
+        game.ExpectNoErrors();
+
+        void Look<T>(string mark) where T : UIFormBase, new()
+        {
+            game.Open<T>();
+            for (int i = 0; i < 5 && game.Forms.Top is not T; i++)
+            {
+                game.Strike(Key.Escape); // what is new lies over it
+                game.Pass(1);
+            }
+            RectTransform chosen = game.Forms.Top!.SceneObject.GetAll<Button>().Single(thing => thing.Object.Find(mark) is { Active: true }).Rect;
+            game.Strike(Key.Right);
+            RectTransform next = UiRoot.Current.Keys.Widget!.Rect;
+            Assert.True(next.Center.X > chosen.Center.X && next.Object.Name == chosen.Object.Name, $"{typeof(T).Name}: from {chosen.Object.Name} to {next.Object.Name}");
+            game.Forms.Close<T>();
+            game.Pass(0.8);
         }
     }
 
