@@ -82,17 +82,18 @@ public sealed class KeyFocus(UiRoot root)
         [.. within.GetAll<Selectable>().Where(IsReachable).OrderBy(static other => other.Object.Tag == Aside)
             .ThenByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
 
-    /// <summary>To be seen, or to be scrolled to.</summary>
-    bool IsReachable(Selectable other)
+    /// <summary>To be seen, or to be scrolled to in a list that nothing covers.</summary>
+    bool IsReachable(Selectable other) => other.CanPress && other.Rect.Size.X >= 1
+        && (IsSeen(other) || ListOf(other) is { } list && !list.Rect.Contains(other.Rect.Center) && list.Object.GetAll<Selectable>().Any(IsSeen));
+
+    bool IsSeen(Selectable other)
     {
-        if (!other.CanPress || other.Rect.Size.X < 1)
-            return false;
         for (SceneObject? hit = root.Pointer.Hit(other.Rect.Center); hit != null; hit = hit.Parent)
         {
             if (hit == other.Object)
                 return true;
         }
-        return ListOf(other) is { } list && !list.Rect.Contains(other.Rect.Center);
+        return false;
     }
 
     static ScrollRect? ListOf(Selectable other)

@@ -33,8 +33,8 @@ static class StoreRules
     static IEnumerable<MoneyChange> Exchanges => Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values
         .Select(static rule => new MoneyChange($"{rule.OriginCurrency}", 1, rule.OriginCurrency, (rule.TargetCurrency, rule.Rate)));
 
-    /// <summary>Gifts are limited, and no purchases.</summary>
-    static IEnumerable<MoneyChange> Purchases => StoreGoods.Everything.Where(static goods => goods.Price > 0).Select(static goods =>
+    /// <summary>Gifts are limited, and no purchases. What is sold once in a life makes no circle.</summary>
+    static IEnumerable<MoneyChange> Purchases => StoreGoods.Everything.Where(static goods => goods.Price > 0 && goods is not { MaxBuyTimes: 1, PropRefreshCycle: RefreshCycle.Never }).Select(static goods =>
     {
         (double price, CurrencyType currency) = goods.CurrencyType == CurrencyType.Cash
             ? (goods.Price * StoreGoods.CoinsForOne, CurrencyType.Coin) : (goods.Price, goods.CurrencyType);

@@ -66,6 +66,16 @@ public class EnhancementTests
         }
         Assert.Equal(row.Skills[1].Value, form.Selected);
         Assert.Equal((0, 1), (account.GlobalEnhancementData.GetLevel(row.Skills[0].Value!.Guid), account.GlobalEnhancementData.GetLevel(form.Selected.Guid)));
+
+        // A window keeps them to itself, though the rules go on above what one sees.
+        game.Press("Preview");
+        game.Pass(0.6);
+        UiRoot.Current.Keys.Widget = null;
+        for (int i = 0; i < 8; i++)
+        {
+            game.Strike(i % 2 == 0 ? Key.Up : Key.Tab);
+            Assert.Contains("/PreviewPage/", UiRoot.Current.Keys.Widget!.Object.Path);
+        }
         game.ExpectNoErrors();
     }
 

@@ -1,5 +1,6 @@
 using Tests.Accounts;
 using Vornhald.Battle.Core;
+using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -99,5 +100,56 @@ public class KeyboardTests
             }
             Assert.Fail($"No key leads to {name}.");
         }
+    }
+
+    /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
+    [Fact]
+    public void The_first_arrow_goes_on_from_what_a_page_shows()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        AccountAfter.Month.Create().SupplyBoxData.BeginnerBoxDic[Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>().First().Guid] = new BeginnerBoxData { Count = 20 };
+        Look<GlobalEnhancementOverSeaUIForm>("beingElect");
+        Look<OverseasHeroManageUIForm>("HeroChoosedBg");
+        Look<PetUIForm>("ActiveBackGround");
+        Look<WeaponWorkingUIForm>("WeaponActiveImage");
+        Look<SupplyBoxUIForm>("EnableImage");
+        game.ExpectNoErrors();
+
+        void Look<T>(string mark) where T : UIFormBase, new()
+        {
+            game.Open<T>();
+            for (int i = 0; i < 5 && game.Forms.Top is not T; i++)
+            {
+                game.Strike(Key.Escape); // what is new lies over it
+                game.Pass(1);
+            }
+            RectTransform chosen = game.Forms.Top!.SceneObject.GetAll<Button>().Single(thing => thing.Object.Find(mark) is { Active: true }).Rect;
+            game.Strike(Key.Right);
+            RectTransform next = UiRoot.Current.Keys.Widget!.Rect;
+            Assert.True(next.Center.X > chosen.Center.X && next.Object.Name == chosen.Object.Name, $"{typeof(T).Name}: from {chosen.Object.Name} to {next.Object.Name}");
+            game.Forms.Close<T>();
+            game.Pass(0.8);
+        }
+    }
+
+    /// <summary>A busy machine hears of both keys when they are up again.</summary>
+    [Fact]
+    public void Alt_and_Enter_change_the_window_however_quick_they_are()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        game.Strike(Key.Tab);
+        bool before = game.Display.IsFullScreen;
+        game.Display.Pending.Enqueue(static input =>
+        {
+            foreach ((Key key, bool isDown) in (ReadOnlySpan<(Key, bool)>)[(Key.Alt, true), (Key.Enter, true), (Key.Enter, false), (Key.Alt, false)])
+                input.Add(new KeyEvent(key, isDown));
+        });
+        game.Pass(1);
+        Assert.NotEqual(before, game.Display.IsFullScreen);
+        Assert.IsType<HallUIForm>(game.Forms.Top);
     }
 }

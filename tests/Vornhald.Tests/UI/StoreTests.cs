@@ -50,12 +50,12 @@ public class StoreTests
         game.Press("ExchangeCurrencyPanel/Window/Add");
         game.Photograph("store-exchange");
         game.Press("Confirm");
-        Assert.Equal((coins + 310, 118), (account.Coin.Value, account.BindDiamond.Value));
+        Assert.Equal((coins + 500, 112), (account.Coin.Value, account.BindDiamond.Value));
         account.AddCurrency(account.Coin.MaxValue, CurrencyType.Coin);
         game.Press("GetCoin");
         game.Pass(0.4);
         game.Press("Confirm");
-        Assert.Equal(118, account.BindDiamond.Value); // nothing is taken for what a full purse can't hold
+        Assert.Equal(112, account.BindDiamond.Value); // nothing is taken for what a full purse can't hold
         game.Press("ExchangeCurrencyPanel/Window/Exit");
 
         game.Game.Texts.Locale = "zh-Hans"; // the store's own list of goods was made before

@@ -12,8 +12,10 @@ public abstract class PageUIForm : BaseUIForm
     protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
         && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
 
+    /// <summary>What the chosen one of several things wears.</summary>
+    protected virtual string ChosenMark => "";
     /// <summary>Where keys go on from, if the page shows one of its things already.</summary>
-    protected internal virtual Selectable? Chosen => null;
+    internal Selectable? Chosen => ChosenMark == "" ? null : SceneObject.GetAll<Button>().FirstOrDefault(thing => thing.Object.Find(ChosenMark) is { Active: true });
 
     public override void OnInit()
     {

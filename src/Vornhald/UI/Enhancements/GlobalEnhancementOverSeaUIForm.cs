@@ -62,8 +62,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     static int Highest => Grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
-    protected internal override Selectable? Chosen =>
-        m_ScrollViewScrollRect.Object.GetAll<Button>().FirstOrDefault(static rule => rule.Object.Find("beingElect") is { Active: true });
+    protected override string ChosenMark => "beingElect";
     bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => GlobalEnhancementData.IsLocked(improvement);
 
     public override void OnInit()

@@ -64,8 +64,11 @@ sealed class FormKeys(UIComponent forms)
     }
 
     /// <summary>With what a page shows already, else not with what leads out of a screen; to a question that is an answer, too.</summary>
-    static Selectable? Beginning(KeyFocus focus, UIFormBase form) => form is UniversalDialogUIForm ? null
-        : (form as PageUIForm)?.Chosen ?? focus.Among(form.SceneObject).FirstOrDefault(static other => other.Object.Tag != "back");
+    static Selectable? Beginning(KeyFocus focus, UIFormBase form)
+    {
+        IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.SceneObject);
+        return (form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen) ? chosen : all.FirstOrDefault(static other => other.Object.Tag != "back");
+    }
 
     /// <summary>What he has chosen, else the one mustard button or the only one there is, else he is shown where he can begin to choose.</summary>
     static void Confirm(KeyFocus focus, UIFormBase form)

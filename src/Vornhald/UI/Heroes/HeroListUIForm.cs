@@ -25,6 +25,8 @@ public abstract class HeroListUIForm : PageUIForm
 
     protected static HeroConfig ConfigOf(HeroItemData hero) => Content.Heroes.Find(hero.Guid)!;
 
+    protected override string ChosenMark => "HeroChoosedBg";
+
     public override void OnInit()
     {
         Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];

@@ -43,6 +43,8 @@ public sealed class PetUIForm : PageUIForm
     public PetBaseConfig Selected { get; private set; } = null!;
     PetItemData? Owned => Pets.GetPetItemData(Selected.Guid);
 
+    protected override string ChosenMark => "ActiveBackGround";
+
     public override void OnInit()
     {
         Selected = All[0];

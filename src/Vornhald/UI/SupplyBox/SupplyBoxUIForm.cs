@@ -40,6 +40,8 @@ public class SupplyBoxUIForm : PageUIForm
         static panel => panel.SceneObject.Active);
     protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 
+    protected override string ChosenMark => "EnableImage";
+
     public override void OnInit()
     {
         base.OnInit();

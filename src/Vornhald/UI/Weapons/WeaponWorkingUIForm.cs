@@ -27,6 +27,8 @@ public sealed class WeaponWorkingUIForm : PageUIForm
 
     static WeaponData Weapons => Account.Instance.WeaponData;
 
+    protected override string ChosenMark => "WeaponActiveImage";
+
     public override void OnInit()
     {
         base.OnInit();
