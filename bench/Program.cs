@@ -15,7 +15,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance"] = ("[20] [fights|flees|\"stands still\"|\"lets go at minute 9\"] [undying] " + Night.Usage,
         "how so many such nights go for scripted players; one who is undying gets up however often he falls",
         words => WithContent(() => Balance.Print(words))),
-    ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute, on such a night", null),
+    ["balance weapons"] = ("[minutes] [battles] [bow bell]", "how many fall to each weapon in each minute of such a night, beside three others", null),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null),
     ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),

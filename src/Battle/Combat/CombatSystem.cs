@@ -21,6 +21,8 @@ abstract class CombatSystem : BattleSystem
 abstract class DamageStep : CombatSystem
 {
     const float MostLuck = 30;
+    /// <summary>Seconds after which a boss gets weary, and how much in each: he ends a night, he doesn't stretch it. Without end a clock sees to that.</summary>
+    const float Fresh = 60, Tiring = 0.02f;
     DamageSystem? damage;
     bool isEndless;
 
@@ -34,6 +36,7 @@ abstract class DamageStep : CombatSystem
         Growth = isEndless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack) && attack.InitAtk > 0 // some only burn
             ? attack.Atk / attack.InitAtk : 1,
         Vulnerability = isFirst && j.TryGet(j.Self, out Vulnerable weakness) ? weakness.DamageAdd : 0,
+        Weariness = !isEndless && j.Has<Boss>(j.Self) && j.TryGet(j.Self, out LifeData life) ? Math.Max(0, life.Timer - Fresh) * Tiring : 0,
         AgainstElites = j.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra)
             && j.TryGet(j.Self, out Enemy enemy) && enemy.Elite ? extra.DamageIncrease : 0,
         Defense = defense,

@@ -15,6 +15,8 @@ readonly record struct DamageFactors()
     public float Growth { get; init; } = 1;
     /// <summary>How much more the vulnerable suffer: 0.5 is half as much again.</summary>
     public float Vulnerability { get; init; }
+    /// <summary>How much more a boss suffers who has been out of the water for long.</summary>
+    public float Weariness { get; init; }
     /// <summary>How much more a shot hurts bosses and elites.</summary>
     public float AgainstElites { get; init; }
     public float Defense { get; init; }
@@ -27,7 +29,7 @@ readonly record struct DamageFactors()
 
     public float Apply(float damage)
     {
-        damage *= Attack * Growth * (1 + Vulnerability) * (1 + AgainstElites);
+        damage *= Attack * Growth * (1 + Vulnerability) * (1 + Weariness) * (1 + AgainstElites);
         damage = Math.Max(damage - Defense, 0) * Time;
         if (Misses)
             return 0;

@@ -47,7 +47,9 @@ sealed class MoveSystem : BattleSystem
     [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy, Escaping>]
     void EnemyMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
-        place.XY = Map.Chase(place.XY, agent.Velocity * dt);
+        Vector2 step = agent.Velocity * dt;
+        bool isPushed = Vector2.Dot(step, direction.Value) < 0; // back to the wall: on his way round it he would only tremble
+        place.XY = isPushed ? Map.Push(place.XY, step) : Map.Chase(place.XY, step);
         Face(ref sprite, place, direction.Value.X);
     }
 

@@ -114,9 +114,20 @@ public sealed class PlayerControllerSystem : BattleSystem
     {
         const float Near = 14, Most = 2.5f;
         Vector2 way = heroPlace - place.XY;
-        if (Vector2.Dot(way, agent.PrefVelocity) <= Near * agent.MaxSpeed || Vector2.Dot(way, stick) > 0 && j.Has<UpdateDir>(j.Self))
-            return;
-        float haste = Math.Min(Vector2.Dot(way, agent.PrefVelocity) / (Near * agent.MaxSpeed), Most);
+        if (Vector2.Dot(way, agent.PrefVelocity) > Near * agent.MaxSpeed && (Vector2.Dot(way, stick) <= 0 || !j.Has<UpdateDir>(j.Self)))
+            Hasten(ref agent, Math.Min(Vector2.Dot(way, agent.PrefVelocity) / (Near * agent.MaxSpeed), Most));
+    }
+
+    /// <summary>Who runs from a boss keeps him in view, and so his weapons reach him: nobody wins by running, nor waits for minutes.</summary>
+    [All<Enemy, Recycle, UpdateDir>, Any<Boss, SmallBoss>, None<UseSkill, Dashing, FollowPath, DespairShadow>]
+    void KeepUp(ref ORCAAgent agent, in Translation place)
+    {
+        const float Near = 6, Most = 4;
+        Hasten(ref agent, Math.Clamp(Vector2.Distance(place.XY, heroPlace) / Near, 1, Most));
+    }
+
+    static void Hasten(ref ORCAAgent agent, float haste)
+    {
         agent.PrefVelocity *= haste;
         agent.MaxSpeed *= haste;
     }

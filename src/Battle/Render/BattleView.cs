@@ -11,7 +11,7 @@ public sealed class BattleView : IDrawable, IDisposable
     const float GroundUnits = 40;
     /// <summary>Nothing shall appear at the edge while the view shakes.</summary>
     const float Margin = 2;
-    static readonly Vector4 night = new(0.42f, 0.48f, 0.68f, 1);
+    static readonly Vector4 night = new(0.54f, 0.61f, 0.84f, 1);
 
     readonly App app;
     readonly BattleContext battle;

@@ -3,8 +3,10 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Where a weapon aims, and how the shots of an attack are laid out from there.</summary>
 public static class WeaponSystemUtility
 {
+    /// <summary>So far away creatures are aimed at.</summary>
+    internal const float Sight = 12.5f;
     /// <summary>First who is close, and only then whoever is in view.</summary>
-    static readonly float[] reaches = [5, 12.5f];
+    static readonly float[] reaches = [5, Sight];
 
     /// <summary>Aims: where shots begin, beside the one who holds the weapon, and their direction.</summary>
     /// <param name="hero">Never a target.</param>
@@ -61,7 +63,7 @@ public static class WeaponSystemUtility
     public static Vector2? FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero, bool isAtHand = false)
     {
         Vector2? boss = null;
-        float least = isAtHand ? reaches[0] : reaches[^1];
+        float least = isAtHand ? reaches[0] : Sight;
         foreach (Vector2 one in units.Foremost)
         {
             if (Vector2.Distance(one, place) <= least)

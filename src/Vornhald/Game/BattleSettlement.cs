@@ -152,7 +152,8 @@ public sealed partial class BattleSettlement
             Count(account.StatisticsData, mapKey + "-Win");
             deeds.CountVictory(map);
             WinMap(account, map);
-            account.CdData.VictoryAddCd(map.Guid);
+            if (account.CdData.VictoryAddCd(map.Guid) is { } record && account.CdData.FragmentDic.TryGetValue(record.Guid, out int pieces) && UIComponent.IsRunning)
+                RightTips.Tell(Ls("Named", record.Name.Of(UIComponent.Current.Texts), Ls("Cd.Pieces", pieces, record.Target)));
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
         deeds.CountWork();

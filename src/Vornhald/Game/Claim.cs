@@ -39,8 +39,11 @@ public static class Claim
             return;
         }
         List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
-        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
-            + (sum.Count > Named ? "…" : "")), "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
+        int parts = sum.Where(static one => one.Reward is OverseasPartRewardConfig).Sum(static one => one.Count);
+        string[] names = [.. sum.Where(one => parts < 2 || one.Reward is not OverseasPartRewardConfig)
+            .Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")),
+            .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
+        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), names.Take(Named)) + (names.Length > Named ? "…" : "")), "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
 
     /// <summary>Returns what was really given: what the player has already is exchanged.</summary>

@@ -7,6 +7,9 @@ sealed class CreatureScene : IDisposable
 {
     const float Beside = 5, Rooted = 0.5f, RedBefore = 0.2f;
 
+    /// <summary>He only walks.</summary>
+    readonly EnemyDataConfig common = Database.Get<EnemyDatabase>().Values.SelectMany(static kind => kind.EnemyDataConfigs)
+        .First(static variant => variant is { IsElite: false, IgnoreObstacle: false, AIVariable: null, UnitLogicVariables.Count: 0 });
     readonly HeadlessBattle battle;
     readonly World world;
     readonly Entity creature, neighbour, skill;
@@ -24,9 +27,8 @@ sealed class CreatureScene : IDisposable
         world.Remove<SpeedChange>(battle.Hero);
         world.Get<Translation>(battle.Hero).XY = hero;
         battle.Play(BattleClock.Tick);
-        EnemyConfig common = Database.Get<EnemyDatabase>().Values.First(static kind => !kind.EnemyDataConfigs[0].IsElite);
         creature = Call(deed.Variant, place);
-        neighbour = Call(common.EnemyDataConfigs[0], place + Vector2.UnitX);
+        neighbour = Call(common, place + Vector2.UnitX);
         world.Get<AttackData>(neighbour).Atk = 0;
         world.Add<BossAppearance>(creature); // or the battle would wait for his entrance
         if (world.TryGet(creature, out Buf<SkillEntityData> skills))

@@ -97,7 +97,7 @@ sealed partial class UsedContent
     static IEnumerable<(double Number, bool IsPercent)> Told(string text) => Amount().Matches(text)
         .Select(static found => (double.Parse(found.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture), found.Groups[2].Value == "%"));
 
-    [GeneratedRegex(@"(?<!\{[^}]*|Day |level )\b(\d[\d,]*(?:\.\d+)?) ?(%?)")]
+    [GeneratedRegex(@"(?<!\{[^}]*|Day |level |\((?=\d\)))\b(\d[\d,]*(?:\.\d+)?) ?(%?)")]
     private static partial Regex Amount();
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>|\d+(\.\d+)? ?%")]
     private static partial Regex Fixed();

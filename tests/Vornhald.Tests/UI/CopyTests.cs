@@ -52,6 +52,7 @@ public class CopyTests
         second.Photograph("two-progresses");
         second.Press("CloudSaveDetail/Use");
         second.WaitFor("time to think", () => second.Find("WarningButton")?.Get<Button>() is { CanPress: true });
+        second.Photograph("two-progresses-question");
         second.Press("WarningButton");
         second.WaitFor<TitleUIForm>();
         Assert.True(second.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value >= 4321);

@@ -132,4 +132,24 @@ public class KeyboardTests
             game.Pass(0.8);
         }
     }
+
+    /// <summary>A busy machine hears of both keys when they are up again.</summary>
+    [Fact]
+    public void Alt_and_Enter_change_the_window_however_quick_they_are()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        game.Strike(Key.Tab);
+        bool before = game.Display.IsFullScreen;
+        game.Display.Pending.Enqueue(static input =>
+        {
+            foreach ((Key key, bool isDown) in (ReadOnlySpan<(Key, bool)>)[(Key.Alt, true), (Key.Enter, true), (Key.Enter, false), (Key.Alt, false)])
+                input.Add(new KeyEvent(key, isDown));
+        });
+        game.Pass(1);
+        Assert.NotEqual(before, game.Display.IsFullScreen);
+        Assert.IsType<HallUIForm>(game.Forms.Top);
+    }
 }

@@ -34,7 +34,9 @@ sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
         }
         buff.EnableTimer += Dt;
         buff.Enable = isFrenzy && buff.EnableTimer <= buff.MaxEnableTime;
-        weapon.ColdDown.BasicValue = buff.Enable ? Pause(weapon, buff) : buff.ColdDownBackUp;
+        // It is as short as it can be: parts that shorten it further would only cut the attack short.
+        float shortened = weapon.Pause / weapon.ColdDown.BasicValue;
+        weapon.ColdDown.BasicValue = buff.Enable ? Pause(weapon, buff) / Math.Min(shortened, 1) : buff.ColdDownBackUp;
     }
 
     /// <summary>No longer than the weapon takes for all its shots.</summary>

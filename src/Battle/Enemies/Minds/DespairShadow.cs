@@ -22,6 +22,9 @@ public struct DespairShadow : IBossMind
     /// <summary>It has made its great leap.</summary>
     public bool HalfHpSkill;
     public float ForwardDamageTimer;
+    /// <summary>Red lies there, and there it strikes.</summary>
+    public Vector2 ForwardMark;
+    public bool HasForwardMark;
     public float Timer { get; set; }
 
     readonly Vector2 IBossMind.SkillColdDownRange => new(5, 10);
@@ -29,7 +32,7 @@ public struct DespairShadow : IBossMind
 
 sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
 {
-    const float DeadAhead = 1, Dark = 30, DeepDarkDamage = 100, Near = 20;
+    const float Warning = 0.8f, Late = 0.1f, DeadAhead = 1, Dark = 30, DeepDarkDamage = 100, Near = 20;
     /// <summary>However fast the hero is, it stays so near: to each side as far as one sees its dark, and below the view.</summary>
     const float Aside = 18, Behind = 35;
 
@@ -68,13 +71,25 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
     }
 
     /// <summary>Of its skills only the leap leaves it time for this.</summary>
-    [None<Freeze, Dizziness>]
     void StrikeAhead(Job j, ref DespairShadow shadow, in LocalToWorld place)
     {
-        if (j.Has<UseSkill>(j.Self) && !j.Has<Dash>(j.Self) || (shadow.ForwardDamageTimer -= Dt) >= 0)
+        bool leaps = j.Has<Dash>(j.Self); // the red of its way is enough then
+        if (j.Has<UseSkill>(j.Self) && !leaps || j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self))
+        {
+            shadow.HasForwardMark = false;
+            return;
+        }
+        shadow.ForwardDamageTimer -= Dt;
+        if (!leaps && !shadow.HasForwardMark && shadow.ForwardDamageTimer < Warning)
+        {
+            (shadow.HasForwardMark, shadow.ForwardMark, shadow.ForwardDamageTimer) = (true, place.Position + shadow.ForwardDamagePos, Warning);
+            Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(shadow.ForwardMark, 0), shadow.ForwardRadius, Warning + Late));
+        }
+        if (shadow.ForwardDamageTimer >= 0)
             return;
         shadow.ForwardDamageTimer = shadow.ForwardDamageInterval;
-        var center = place.Position + shadow.ForwardDamagePos;
+        Vector2 center = leaps ? place.Position + shadow.ForwardDamagePos : shadow.ForwardMark;
+        shadow.HasForwardMark = false;
         if (shadow.AttackParticleParam.IsValid)
             Particles.Create(j, new(shadow.AttackParticleParam) { Position = new(center, 0), IgnoreZ = true });
         foreach (ref readonly var unit in Units.Near(center, shadow.ForwardRadius))

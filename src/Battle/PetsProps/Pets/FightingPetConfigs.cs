@@ -176,7 +176,6 @@ public sealed class AuxiliaryRobotPetConfig : PetBaseConfig
             if (SkillEffectTemplate.IsValid)
                 world.Put(ShowSkill(battle, place, 1, SkillTime[Level]), new RobotLine(pet, target));
         }
-        if (held.Length > 0)
-            world.Put(pet, new RobotLockSkill { Target0 = held[0], Target1 = held.ElementAtOrDefault(1), Target2 = held.ElementAtOrDefault(2) });
+        world.Put(pet, new RobotLockSkill { Target0 = held.ElementAtOrDefault(0), Target1 = held.ElementAtOrDefault(1), Target2 = held.ElementAtOrDefault(2) });
     }
 }

@@ -5,6 +5,8 @@ namespace Vornhald.Battle.PetsProps;
 sealed class PetSystem : CombatSystem
 {
     const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3, BeamWidth = 0.4f;
+    /// <summary>Whoever stood still for his skill runs faster beyond this.</summary>
+    const float OutOfView = 10;
 
     [None<AlienHoundSkill>]
     void Stroll(Job j, ref PetMove move, in PetBehavior behavior, ref Translation place)
@@ -18,7 +20,7 @@ sealed class PetSystem : CombatSystem
             if (way.Length() < Arrived) // or it would run to and fro across him
                 (move.IsChasePlayerState, move.Timer) = (false, move.MaxTime);
             move.TargetDir = way.Direction();
-            move.Speed = 1 + (j.TryGet(Hero, out SpeedData hero) ? hero.Value : 0);
+            move.Speed = 1 + (j.TryGet(Hero, out SpeedData hero) ? hero.Value : 0) + Math.Max(0, way.Length() - OutOfView);
         }
         move.Direction = move.Direction.Rotate(Turning * EcsMath.SignedAngle(move.Direction, move.TargetDir));
         if (!stands)

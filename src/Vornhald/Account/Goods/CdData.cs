@@ -46,20 +46,24 @@ public sealed class CdData
         AddCdItem(record);
     }
 
-    public void VictoryAddCd(Guid map)
+    /// <summary>The record of which he has found a piece, if he has.</summary>
+    public FragmentCdConfig? VictoryAddCd(Guid map)
     {
         if (m_GetCdProbability < 0)
-            return;
+            return null;
         if (Random.Shared.NextDouble() >= m_GetCdProbability)
         {
             m_GetCdProbability += Growth;
-            return;
+            return null;
         }
         m_GetCdProbability = FirstProbability;
         FragmentCdConfig[] here = [.. All.OfType<FragmentCdConfig>()
             .Where(record => !record.Ignore && record.MapList.Contains(map) && !m_OwnedList.Contains(record.Guid))];
-        if (here.Length > 0)
-            AddCdFragment(here.PickOne().Guid, 1);
+        if (here.Length == 0)
+            return null;
+        FragmentCdConfig found = here.PickOne();
+        AddCdFragment(found.Guid, 1);
+        return found;
     }
 
     /// <summary>A record lies on the map until the player has it.</summary>

@@ -38,6 +38,9 @@ public sealed class DamageTests : IDisposable
     [InlineData("defence after weakness", 14)]
     [InlineData("more defence than damage", 0)]
     [InlineData("a critical hit", 20)]
+    [InlineData("a boss who has just come", 10)]
+    [InlineData("a weary boss", 20)]
+    [InlineData("a weary boss without end", 10)]
     public void What_a_shot_does(string factor, float damage)
     {
         if (factor.Contains("strong"))
@@ -51,6 +54,12 @@ public sealed class DamageTests : IDisposable
             test.Get<DefenseData>(creature).DamageReduction = factor.Contains("more") ? 16 : 6;
         if (factor.Contains("critical"))
             test.World.Put(hero, new CritWhenLowHp { LowHpRatio = 1 });
+        if (factor.Contains("boss"))
+        {
+            test.World.Put(creature, new Boss { EndGameTime = 600 });
+            test.World.Put(creature, new LifeData(-1) { Timer = factor.Contains("weary") ? 110 : 50 });
+        }
+        test.Services.IsEndless = factor.EndsWith("without end", StringComparison.Ordinal);
         test.Tick(times: 2);
         Assert.InRange(Lost(creature), 0.8f * damage, 1.2f * damage);
     }

@@ -22,6 +22,20 @@ public sealed class DrinkNightTests : InWholeBattle
         }
     }
 
+    /// <summary>One drink leaves his weapon at home and lays two at his feet, and with another he sits.</summary>
+    [Fact]
+    public void Who_sits_without_a_weapon_reaches_the_chests_at_his_feet()
+    {
+        foreach (string name in new[] { "Drink.Knife.Name", "Drink.Seat.Name" })
+            Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new() { Guid = Bartender.Recipes.First(recipe => recipe.Name.Key == name).Guid, isFormula = true });
+        battle.Enter(MapMode.Easy);
+        while (!battle.Director.Start)
+            battle.Play(BattleClock.Tick);
+        Assert.Empty(battle.Gains.WeaponDictionary);
+        battle.Play(2);
+        Assert.Equal((true, 2), (battle.World.Has<StillState>(battle.Hero), battle.Gains.WeaponDictionary.Count));
+    }
+
     [Fact]
     public void Two_pets_come_along_and_nine_cutpurses_drop_in()
     {

@@ -175,6 +175,21 @@ public sealed class BossTests : CreatureTests
         Assert.False(test.Has<Shell>(boss));
     }
 
+    /// <summary>Where it has shown it, though it climbs on meanwhile.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(4, 0)]
+    public void The_dark_strikes_ahead_after_a_warning(float aside, int hits)
+    {
+        Enemy(0, new DespairShadow { LeadDistance = 99, ForwardDamage = 10, ForwardDamageInterval = 9, ForwardDamagePos = new(0, 4), ForwardRadius = 3 });
+        PutHero(0, 5);
+        test.Tick(0.1f, 7);
+        Assert.Equal(0, Hits);
+        PutHero(aside, 5);
+        test.Tick(0.1f, 5);
+        Assert.Equal(hits, Hits);
+    }
+
     [Fact]
     public void The_dark_climbs_hurts_who_falls_back_and_waits_for_the_hero()
     {

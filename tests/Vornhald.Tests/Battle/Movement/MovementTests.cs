@@ -54,6 +54,24 @@ public sealed class MovementTests
         Assert.Equal([2.6f, 5.2f, 2.6f, 5.2f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
     }
 
+    /// <summary>He walks at 2.6 a second, and the hero runs away at nearly twice that.</summary>
+    [Fact]
+    public void Nobody_runs_away_from_a_boss()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w), boss = Enemy(w, new(-10, 0));
+        w.World.Put(boss, new Recycle());
+        w.World.Put(boss, new Boss { EndGameTime = 600 });
+        w.Services.JoyStickValue = Vector2.UnitX;
+        for (int tick = 0; tick < 3600; tick++)
+        {
+            w.Tick();
+            w.Services.PlayerPosProp = w.Get<Translation>(hero).XY;
+        }
+        Assert.True(w.Get<Translation>(hero).X > 100);
+        Assert.InRange(w.Get<Translation>(hero).X - w.Get<Translation>(boss).X, 6, WeaponSystemUtility.Sight);
+    }
+
     /// <summary>All want to the hero, so the ring around him grows; nobody stands in another or trembles.</summary>
     [Fact]
     public void A_crowd_stays_readable_and_is_the_same_for_any_number_of_workers()

@@ -52,11 +52,12 @@ public sealed class BattleViewTests
         Assert.Empty(app.Logged);
     }
 
-    /// <summary>Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is.</summary>
-    [Fact]
-    public void The_crowd_stands_out_from_the_ground_of_every_place()
+    /// <summary>Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is. A drink may turn day and night round.</summary>
+    [Theory]
+    [InlineData(false, 1.3)]
+    [InlineData(true, 1.18)]
+    public void The_crowd_stands_out_from_the_ground_of_every_place(bool isTurned, double least)
     {
-        const double Least = 1.3;
         using var app = new TestApp(540, 960);
         SpriteData pictures = app.Finish(SpriteData.Load(app.App));
         var found = new Dictionary<string, double>();
@@ -64,7 +65,7 @@ public sealed class BattleViewTests
         {
             using var w = TestWorld.With(pictures, [.. typeof(SpriteData).Assembly.GetTypes().Where(static type =>
                 type.IsSubclassOf(typeof(BattleSystem)) && type.Namespace == typeof(SpriteData).Namespace || type.Name == "TransformSystem")]);
-            (w.Services.DefaultNight, w.Services.NightLightIntensity) = (map.DefaultNight, map.NightLightIntensity);
+            (w.Services.DefaultNight, w.Services.NightLightIntensity) = (map.DefaultNight != isTurned, map.NightLightIntensity);
             BattleMap ground = BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), map.Scene);
             ground.Build(w.Battle, MapMode.Easy);
             using var view = new BattleView(app.App, w.Battle, new BattleCamera(new CenterControlComponent()), ground.Ground.Address);
@@ -88,7 +89,7 @@ public sealed class BattleViewTests
                 .Select(static pixel => (Luminance(pixel.Second) + 0.05) / (Luminance(pixel.First) + 0.05)).Order()];
             found[map.Scene] = brighter[brighter.Length / 2];
         }
-        Assert.True(found.Values.Min() >= Least, string.Join(", ", found.Select(static place => $"{place.Key} {place.Value:0.00}")));
+        Assert.True(found.Values.Min() >= least, string.Join(", ", found.Select(static place => $"{place.Key} {place.Value:0.00}")));
     }
 
     static double Luminance(SKColor color)

@@ -1,0 +1,100 @@
+using Engine;
+using Microsoft.Extensions.Logging.Abstractions;
+using Tests.Accounts;
+using Tests.Battle.Director;
+using Vornhald.Battle.Buffs;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Weapons;
+
+/// <summary>What weapons throw, leave and call comes to somebody, and whoever puts more on a weapon loses nothing by it.</summary>
+public sealed class ArrivalTests
+{
+    /// <summary>In a night in which creatures walk as they like, and the hero keeps away from them.</summary>
+    /// <param name="share">Of all such things. Before anybody asked it was a fifth of the slashes, and hardly one of the others.</param>
+    [Theory]
+    [InlineData("Tongue", WeaponEvoType.Red, typeof(SlashArea), 0.45f)]
+    [InlineData("Shotgun", WeaponEvoType.Purple, typeof(DoubleBarreledShotgunShadow), 0.1f)]
+    [InlineData("Champagne", WeaponEvoType.Mixed, typeof(LaunchGrenadeLogic), 0.2f)]
+    [InlineData("Trimmer", WeaponEvoType.Mixed, typeof(ChainSawLogic), 0.6f)]
+    [InlineData("Light", WeaponEvoType.Basic, typeof(HolyLightLogic), 0.5f)]
+    public void It_comes_to_somebody(string weapon, WeaponEvoType colour, Type thing, float share)
+    {
+        using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-arrivals"), NullLogger.Instance), new PictureDisplay(9, 16));
+        AccountAfter.New.Create(Content.Load<HeroDatabase>().Values[0]);
+        var (made, arrived) = (new HashSet<Entity>(), new HashSet<Entity>());
+        Query? things = null;
+        var battle = new HeadlessBattle(app, Content.Load<MapDatabase>().Values[0], seed: 5)
+        {
+            GetsUp = static _ => true,
+            Steer = battle =>
+            {
+                made.UnionWith((things ??= battle.World.Query([thing])).ToList());
+                foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+                {
+                    foreach (ref readonly DamageEvent blow in battle.World.Get<Buf<DamageEvent>>(creature).Span)
+                        arrived.UnionWith([blow.AttackerBullet, blow.Attacker]);
+                }
+                return ScriptedPlayer.Fight(battle);
+            },
+        };
+        battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true };
+        battle.Enter(MapMode.Easy);
+        battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += 10; // so that there is always somebody left
+        battle.Director.LoadEnemy();
+        battle.Gains.ExpRatio = 0;
+        battle.Gains.MaxWeaponCount = 1;
+        battle.Gains.EvoWeapon(battle.Gains.GetWeapon(WeaponFight.Find(weapon), isDefault: true), colour);
+        battle.Play(75);
+        battle.Leave();
+        Assert.InRange(made.Count(arrived.Contains) / (float)made.Count, share, 1);
+    }
+
+    static readonly Dictionary<string, Func<WeaponFight, float>> gains = new()
+    {
+        ["rockets in a frenzy"] = static fight =>
+        {
+            fight.Test.World.Put(fight.Hero, new FanaticismStatus(60));
+            return fight.Made(12);
+        },
+        ["ground gained"] = static fight =>
+        {
+            fight.Test.Services.JoyStickValue = Vector2.UnitX;
+            fight.Test.Tick(times: 420);
+            return fight.At(fight.Hero).X;
+        },
+    };
+
+    /// <summary>A shorter pause cut attacks short, and each fish and each shot pushed the hero about as much as the first.</summary>
+    [Theory]
+    [InlineData("RocketCat", WeaponEvoType.Green, "Nap", 3, "rockets in a frenzy", 1, 1.3f)]
+    [InlineData("Bell", WeaponEvoType.Blue, "Louder", 3, "ground gained", 1, 1.25f)]
+    [InlineData("Shotgun", WeaponEvoType.Gold, "Loader", 5, "ground gained", 0.8f, 1.5f)]
+    public void More_of_a_part_takes_nothing_away(string weapon, WeaponEvoType colour, string part, int count, string what, float least, float most)
+    {
+        float With(int parts)
+        {
+            using WeaponFight fight = new(creatures: 0);
+            string[] kick = weapon == "Shotgun" ? ["Kick"] : [];
+            fight.Hold(WeaponFight.Find(weapon), colour, [.. kick, .. Enumerable.Repeat(part, parts)]);
+            return gains[what](fight);
+        }
+        Assert.InRange(With(count) / With(0), least, most);
+    }
+
+    [Fact]
+    public void A_weapon_that_goes_out_leaves_no_saw_on_its_way()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Trimmer"), WeaponEvoType.Blue);
+        fight.Test.Tick(times: 90);
+        fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true; // he turns round, and throws it
+        Assert.True(fight.SeesShot(2, shot => !fight.Test.Has<Parent>(shot)));
+        fight.Test.World.Put(fight.Hero, new FlameOut { Interval = 100, FlameTime = 3, IntervalTimer = 0.01f });
+        fight.Test.Tick(times: 10);
+        float before = fight.Damage;
+        fight.Test.Tick(times: 150);
+        Assert.Equal(before, fight.Damage);
+        Assert.True(fight.Sees(5, () => fight.Damage > before));
+    }
+}
