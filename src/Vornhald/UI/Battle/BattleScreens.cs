@@ -35,6 +35,7 @@ public sealed class BattleScreens : IBattleScreens
 
     public void HideLoading()
     {
+        GameHost.Current.PlayMusic(null);
         if (loading != null)
             Forms.Close(loading);
     }
