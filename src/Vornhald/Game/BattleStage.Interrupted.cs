@@ -52,6 +52,10 @@ public sealed partial class BattleStage
             Save(new BattleSnapshot());
     }
 
+    const float TimeToRead = 8;
+    /// <summary>He has been told that it can't be.</summary>
+    bool isUnsaved;
+
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);
 
     /// <summary>
@@ -67,10 +71,14 @@ public sealed partial class BattleStage
         try
         {
             game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
+            isUnsaved = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The battle can't be saved: {error.Message}");
+            if (!isUnsaved && snapshot is { m_IsValid: true, m_IsOver: false }) // else it is counted now, and the progress is next
+                RightTips.ShowTips(Ls("Save.Failed", Faults.InWords(error)), TimeToRead);
+            isUnsaved = true;
         }
     }
 }

@@ -22,6 +22,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
     /// <summary>Whom the hero has left behind comes back to him once, and stays.</summary>
     static readonly Outcome comesBack = new(static it => it.Seconds > 3 && it.Jumps < 3 && it.Distance < 60, First: static it => it.Leave());
 
+    /// <summary>Whoever makes a new kind of behaviour says here what must come of it.</summary>
     static readonly Dictionary<Type, Outcome> outcomes = new()
     {
         [typeof(Dash)] = new(static it => it.RushedTo < it.Reach),
@@ -85,7 +86,6 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         }
     }
 
-    /// <summary>Whoever adds a new one says here what must come of it.</summary>
     static IEnumerable<Type> KindsOf(List<UnitLogicVariableBase> behaviours, MapMode tide) =>
         from logic in behaviours
         where logic.ComponentType != null && logic.SupportMode.HasFlag(tide)

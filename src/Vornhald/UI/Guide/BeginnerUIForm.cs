@@ -78,7 +78,7 @@ public sealed class LessonUIGroup : UIGroupBase
     {
         string speaker = NameOf(m_FigureImage.Sprite?.Address);
         foreach (SceneObject thing in UiRoot.Current.Object.Descendants().Where(thing => thing != m_FigureImage.Object && thing.ActiveInTree
-            && NameOf(thing.Get<Image>()?.Sprite?.Address ?? thing.Get<Figure>()?.Drawing) == speaker))
+            && NameOf(thing.Parent?.Name == "Host" ? thing.Get<Image>()?.Sprite?.Address : thing.Get<Figure>()?.Drawing) == speaker)) // not his portrait
         {
             CanvasGroup seen = (thing.Parent?.Name == "Host" ? thing.Parent : thing).GetOrAdd<CanvasGroup>();
             if (seen.Alpha < 1)
@@ -116,14 +116,16 @@ public sealed class LessonUIGroup : UIGroupBase
     {
         if (target is { Object.ActiveInTree: false })
             target = null;
-        Vector2 canvas = UiRoot.CanvasSize, words = m_WordsRectTransform.SizeDelta;
-        SKRect light = target == null ? SKRect.Create(canvas.X / 2, 3 * canvas.Y, 0, 0) : SKRect.Inflate(Extent(target), Margin, Margin); // else the sheets lie far below the view
-        if (light.Top - words.Y - Gap < 0 && target != null)
-            light.Bottom = Math.Min(light.Bottom, canvas.Y - words.Y - 2 * Gap); // of what fills the screen the upper part is enough
+        Vector2 canvas = UiRoot.CanvasSize, words = m_WordsRectTransform.SizeDelta, at = new(0, canvas.Y / 3);
+        SKRect light = SKRect.Create(canvas.X / 2, 3 * canvas.Y, 0, 0); // without a target the sheets lie far below the view
+        if (target != null)
+        {
+            light = SKRect.Inflate(Extent(target), Margin, Margin);
+            at = Beside(light, words) ?? BelowOrAbove(ref light, words);
+        }
         m_FocusRectTransform.AnchoredPosition = new Vector2(light.MidX - canvas.X / 2, canvas.Y / 2 - light.MidY);
         m_FocusRectTransform.SizeDelta = new Vector2(light.Width, light.Height);
-        m_WordsRectTransform.AnchoredPosition = Beside(light, words) ?? new Vector2(0, target == null ? canvas.Y / 3
-            : canvas.Y - light.Bottom > words.Y + Gap ? Math.Max(Gap, canvas.Y - light.Bottom - words.Y - 3 * Gap) : Math.Min(canvas.Y - words.Y - Gap, canvas.Y - light.Top + Gap));
+        m_WordsRectTransform.AnchoredPosition = at;
     }
 
     /// <summary>Next to the page, where a wide window has room for the words: then they hide nothing of it.</summary>
@@ -131,8 +133,20 @@ public sealed class LessonUIGroup : UIGroupBase
     {
         Vector2 canvas = UiRoot.CanvasSize;
         float left = canvas.X + Gap;
-        return left + words.X > UiRoot.Shown.Right || light.Right > left || light.Top > canvas.Y ? null
+        return left + words.X > UiRoot.Shown.Right || light.Right > left ? null
             : new Vector2(left + words.X / 2 - canvas.X / 2, Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));
+    }
+
+    /// <summary>Of what fills the screen only the upper part is in the light then.</summary>
+    static Vector2 BelowOrAbove(ref SKRect light, Vector2 words)
+    {
+        float height = UiRoot.CanvasSize.Y, below = height - light.Bottom;
+        if (below > words.Y + Gap)
+            return new Vector2(0, Math.Max(Gap, below - words.Y - 3 * Gap));
+        if (light.Top > words.Y + Gap)
+            return new Vector2(0, height - light.Top + Gap);
+        light.Bottom = Math.Min(light.Bottom, height - words.Y - 2 * Gap);
+        return new Vector2(0, Gap);
     }
 
     /// <summary>A place of the hall is a point with things around it, and a list may be longer than what it holds.</summary>

@@ -37,4 +37,45 @@ public sealed class EveryCreatureTests : IDisposable
         Assert.True(deeds.Length > 100);
         Assert.Empty(app.Logged);
     }
+    /// <summary>There nobody is hurt, but held up.</summary>
+    [Fact]
+    public void What_the_tram_does_on_its_run_costs_the_hero_his_lead_after_a_sign()
+    {
+        const float Lead = 30;
+        Content.Load<HeroDatabase>();
+        Account.CreateNew(new Version(1, 0, 0));
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.OfType<ParkourMapConfig>().First());
+        battle.Enter(MapMode.Nightmare);
+        World world = battle.World;
+        while (world.Query<ParkourEnemy>(typeof(Prefab)).IsEmpty)
+            battle.Play(0.1f);
+        Entity tram = world.Query<ParkourEnemy>(typeof(Prefab)).First();
+        SkillEntityData[] skills = world.Get<Buf<SkillEntityData>>(tram).Span.ToArray();
+        world.Put(tram, new Buf<SkillEntityData>()); // it has nothing else in mind
+        Assert.Equal(5, skills.Length);
+        for (int i = 0; i < skills.Length; i++)
+        {
+            bool isWarned = false;
+            world.Get<ParkourState>(battle.Hero).LeadDistance = Lead;
+            world.Remove<Disabled>(skills[i].MainEntity);
+            for (int ticks = 0; ticks < 900 && world.Get<ParkourState>(battle.Hero).LeadDistance >= Lead; ticks++)
+            {
+                foreach (Entity thing in world.Query<ParkourObstacle>().ToList())
+                {
+                    if (world.Get<ParkourObstacle>(thing).IsBossSkill)
+                        world.Get<Translation>(battle.Hero).X = world.Get<Translation>(thing).X; // he doesn't look for the gap
+                    else
+                        world.Destroy(thing);
+                }
+                isWarned |= world.Query<SpriteSheetParticleData>().ToList().Exists(sign => (SpriteSheetParticleValue)world.Get<SpriteSheetParticleData>(sign).Id
+                    is SpriteSheetParticleValue.MonsterWarning or SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost);
+                battle.Play(BattleClock.Tick);
+            }
+            Assert.Equal((i, true, true), (i, isWarned, world.Get<ParkourState>(battle.Hero).LeadDistance < Lead));
+            battle.Play(4); // what else belongs to it
+            world.Query<ParkourObstacle>().ToList().ForEach(world.Destroy);
+        }
+        battle.Leave();
+        Assert.Empty(app.Logged);
+    }
 }
