@@ -35,7 +35,6 @@ public sealed class BattleScreens : IBattleScreens
 
     public void HideLoading()
     {
-        GameHost.Current.PlayMusic(null);
         if (loading != null)
             Forms.Close(loading);
     }
