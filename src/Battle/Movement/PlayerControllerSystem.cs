@@ -123,7 +123,9 @@ public sealed class PlayerControllerSystem : BattleSystem
     void KeepUp(ref ORCAAgent agent, in Translation place)
     {
         const float Near = 6, Most = 4;
-        Hasten(ref agent, Math.Clamp(Vector2.Distance(place.XY, heroPlace) / Near, 1, Most));
+        Vector2 way = heroPlace - place.XY;
+        if (Vector2.Dot(way, agent.PrefVelocity) > 0) // some have to turn round first
+            Hasten(ref agent, Math.Clamp(way.Length() / Near, 1, Most));
     }
 
     static void Hasten(ref ORCAAgent agent, float haste)

@@ -42,6 +42,12 @@ public sealed class BattleScreensTests : InBattle
         game.Forms.Close<SettingUIForm>();
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        game.App.Input.HasFocus = false; // he looks at something else, beside it
+        game.WaitFor<PauseUIForm>();
+        game.App.Input.HasFocus = true;
+        game.Press("Continue");
+        time = game.Game.Stage.Director.Time;
+        game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
         game.App.Input.IsMinimised = true;
         game.WaitFor<PauseUIForm>();
         game.ExpectNoErrors();

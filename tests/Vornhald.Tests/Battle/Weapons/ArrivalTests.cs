@@ -97,4 +97,22 @@ public sealed class ArrivalTests
         Assert.Equal(before, fight.Damage);
         Assert.True(fight.Sees(5, () => fight.Damage > before));
     }
+
+    [Fact]
+    public void A_pool_heals_by_as_much_a_second_as_its_text_says()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Champagne"), WeaponEvoType.Green);
+        Query pools = fight.Test.World.Query<ChampagneBulletData, LocalToWorld>(typeof(Destroy));
+        Assert.True(fight.Sees(10, () => pools.Count > 0));
+        float Health() => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue;
+        fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 10;
+        fight.Sees(5, () =>
+        {
+            Vector2 pool = pools.ToList().Select(pool => fight.Test.Get<LocalToWorld>(pool).Position).FirstOrDefault();
+            (fight.Test.Get<Translation>(fight.Hero).XY, fight.Test.Services.PlayerPosProp) = (pool, pool);
+            return false;
+        });
+        Assert.Equal(4, (Health() - 10) / 5, 0.5f);
+    }
 }
