@@ -121,8 +121,8 @@ public class WatchTests
 
     static int Kills
     {
-        get => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt;
-        set => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt = value;
+        get => BattleContext.Current!.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
+        set => BattleContext.Current!.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = value;
     }
 
     /// <summary>What stands on the board of the wild watch for this player.</summary>
