@@ -1,4 +1,3 @@
-using Vornhald.Battle.Core;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 

@@ -1,5 +1,3 @@
-using Vornhald.Battle.Progression;
-
 namespace Vornhald.UI;
 
 // What testers change in a running battle: weapons, waves, supplies, curses, fate, and its rules.

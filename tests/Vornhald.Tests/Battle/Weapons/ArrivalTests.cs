@@ -1,6 +1,5 @@
 using Tests.Accounts;
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Weapons;
