@@ -34,7 +34,7 @@ static class SoundLevels
     static void Print(string path, SoundEvent sound, string? folder)
     {
         bool isMusic = sound.Song != "";
-        foreach (int stage in sound.Rises.Count > 0 ? [1, 2, 3] : new[] { 3 })
+        foreach (int stage in sound.Rises.Count > 0 ? [-1, 1, 2, 3] : new[] { 3 })
         {
             using AudioSystem audio = Silent();
             audio.Mixer.Stage = stage;

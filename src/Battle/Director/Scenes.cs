@@ -4,8 +4,11 @@ namespace Vornhald.Battle.Director;
 sealed class Scenes(NightCourse night) : NightPart(night)
 {
     const float EntranceCameraSize = 9, CameraSize = 24, LateCameraSize = 30, ZoomSeconds = 5;
+    /// <summary>The stage in which only a harp or the like plays on.</summary>
+    const float Lull = -1, LullSeconds = 5;
 
     SoundInstance? music;
+    bool hasPlayedWave;
 
     public float LateSize => LateCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
 
@@ -16,6 +19,20 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         if (music == null && Night.Map.BgmEventReference is not "" and { } path)
             music = Services.AudioEvent.StartEvent(path, autoRelease: false);
         Services.AudioEvent.SetStage(stage);
+    }
+
+    /// <summary>Between two waves the song catches its breath, or a long fight would be one wall of noise.</summary>
+    public async Task PlayWave(int stage)
+    {
+        bool isNext = hasPlayedWave;
+        hasPlayedWave = true;
+        if (isNext)
+        {
+            Services.AudioEvent.SetStage(Lull);
+            await Wait.Seconds(LullSeconds, Night.Left);
+        }
+        if (Night.IsRunning)
+            PlayMusic(stage);
     }
 
     public void StopMusic()

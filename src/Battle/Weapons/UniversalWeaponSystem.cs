@@ -48,6 +48,14 @@ sealed class UniversalWeaponSystem : BattleSystem
         sounds.HasPlayedRound = shoots;
     }
 
+    /// <summary>The pools around the hero stay open, and only their bites are new.</summary>
+    [None<Destroy>]
+    void PlayBite(in WeaponSounds sounds, in SwampGreenData ring)
+    {
+        if (ring.Bites)
+            Play(sounds.Config.Shoot);
+    }
+
     [None<Destroy>]
     void SyncPlayWhenExistAudioSource(ref WeaponSounds sounds, in Buf<BulletData> bullets)
     {

@@ -30,8 +30,6 @@ public sealed class AudioSystem : IDisposable
     /// <summary>Of songs. They take much room, so they go with the last song that needs them.</summary>
     readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
     readonly Queue<SongPlayer[]> lately = new();
-    /// <summary>A list of songs begins with the next one each time.</summary>
-    readonly ConcurrentDictionary<SoundEvent, int> starts = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
@@ -117,9 +115,9 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
-    SongPlayer[] Songs(SoundEvent sound)
+    SongPlayer[] Songs(SoundEvent sound, int first)
     {
-        SongPlayer[] parts = Arrange(sound);
+        SongPlayer[] parts = Arrange(sound, first);
         lock (lately)
         {
             lately.Enqueue(parts);
@@ -129,16 +127,16 @@ public sealed class AudioSystem : IDisposable
         return parts;
     }
 
-    SongPlayer[] Arrange(SoundEvent sound)
+    SongPlayer[] Arrange(SoundEvent sound, int first)
     {
         if (sound.PlayList.Length > 0)
         {
             SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(Find(songs, name, "song"), Note) { Turns = sound.Turns })];
             for (int i = 0; i < list.Length; i++)
                 list[i].Next = list[(i + 1) % list.Length];
-            return [list[starts.AddOrUpdate(sound, 0, static (_, n) => n + 1) % list.Length]];
+            return [list[first % list.Length]];
         }
-        (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
+        (int From, string Name)[] parts = sound.Song == "" ? [] : [(int.MinValue, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
         return [.. parts.Select((part, i) => new SongPlayer(Find(songs, part.Name, "song"), Note)
         {
             FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,
@@ -162,7 +160,14 @@ public sealed class AudioSystem : IDisposable
         : throw new KeyNotFoundException($"there is no {kind} \"{name}\".{Spelling.Hint(name, known.Keys)}");
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
-    public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0)
+    public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0) => Start(path, fadeInSeconds, delaySeconds, null, 0);
+
+    /// <summary>Starts music where it is played, whatever it was written for.</summary>
+    /// <param name="first">Of its list, the song that comes first; after the last one they begin again.</param>
+    public SoundInstance StartMusic(string path, string bus, int first, float fadeInSeconds = 0, float delaySeconds = 0) =>
+        Start(path, fadeInSeconds, delaySeconds, bus, first);
+
+    SoundInstance Start(string path, float fadeInSeconds, float delaySeconds, string? place, int first)
     {
         if (!events.TryGetValue(path, out SoundEvent? sound))
         {
@@ -175,20 +180,21 @@ public sealed class AudioSystem : IDisposable
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
             last.Playing.RemoveAll(static instance => !instance.IsPlaying || instance.FadePerSample > 0); // what fades out makes room
-            if (sound.Snapshot == "" && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap))
+            bool isOneOfCrowd = sound.Snapshot == "" && sound.Song == ""; // whoever plays a song stops the one before
+            if (isOneOfCrowd && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap))
                 return SoundInstance.Silent;
             last.At = Mixer.Time;
             bool loops = patches.TryGetValue(sound.Patch, out Patch? patch) && patch.Loops;
             var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
-            Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
-                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));
+            Play(path, place == null ? sound : sound with { Bus = place }, instance, sound.Notes[random.Next(sound.Notes.Length)],
+                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12), first);
             return instance;
         }
     }
 
-    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed)
+    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed, int first)
     {
         try
         {
@@ -208,7 +214,7 @@ public sealed class AudioSystem : IDisposable
             instance.Volume *= sound.Gain;
             // What isn't ready yet is made at once, but not while the picture waits.
             Task<T> Make<T>(Func<T> make) => device == null || Prepared.IsCompleted && sound.Song == "" ? Task.FromResult(make()) : Task.Run(make);
-            foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound)) : [])
+            foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound, first)) : [])
                 Mixer.Play(instance, bus, song);
             if (sound.Patch != "")
                 Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note))), speed);

@@ -113,12 +113,15 @@ public sealed class KeyFocus(UiRoot root)
 
     bool WearsNumber(int i) => Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]);
 
+    /// <summary>What fills the screen needs no edge to be found.</summary>
+    Selectable? Framed => Widget is { } chosen && (chosen.Rect.Size.X < UiRoot.CanvasSize.X || chosen.Rect.Size.Y < UiRoot.CanvasSize.Y) ? chosen : null;
+
     /// <summary>All that decides what <see cref="Draw"/> draws.</summary>
     internal void AddLook(ref HashCode look)
     {
         for (int i = 0; IsInUse && i < Numbered.Count; i++)
             look.Add(WearsNumber(i) ? UiLayer.Bounds(Numbered[i].Rect) : SKRect.Empty);
-        look.Add(Widget is { } shown ? UiLayer.Bounds(shown.Rect) : SKRect.Empty);
+        look.Add(Framed is { } shown ? UiLayer.Bounds(shown.Rect) : SKRect.Empty);
     }
 
     internal void Draw(SKCanvas canvas)
@@ -128,7 +131,7 @@ public sealed class KeyFocus(UiRoot root)
             if (WearsNumber(i))
                 DrawNumber(canvas, i + 1, UiLayer.Bounds(Numbered[i].Rect));
         }
-        if (Widget is not { } shown)
+        if (Framed is not { } shown)
             return;
         SKRect area = UiLayer.Bounds(shown.Rect);
         area.Inflate(Edge, Edge);

@@ -4,18 +4,20 @@ namespace Vornhald.Game;
 public sealed partial class GameHost
 {
     const string HallMusic = "event:/BGM/Bar";
+    /// <summary>Also for records with the song of a place: there the pause of a battle muffles it.</summary>
+    const string HallBus = "BGM/BarBGM";
     /// <summary>The stage in which all tracks of a song play.</summary>
     const float WholeBand = 3;
     /// <summary>One song is gone before the next one comes.</summary>
     const float MusicFades = 1;
-    /// <summary>It takes the hero along on his way into the night.</summary>
-    const float HallFades = 4;
 
     HallScene? hall;
     /// <summary>None during battles.</summary>
     public HallScene? Hall => hall;
     SoundInstance? music;
     string playing = "";
+    /// <summary>Nights since the record was put on. After each the band goes on with its next song.</summary>
+    int nights;
 
     /// <summary>How the services call this edition.</summary>
     public string Channel { get; private set; } = "";
@@ -69,16 +71,25 @@ public sealed partial class GameHost
         await LoadHall();
     }
 
-    /// <summary>Title and hall have music; battles bring their own. The same song goes on.</summary>
+    /// <summary>Title and hall have music; it takes the hero along until he is at the place of a battle, which brings its own. The same song goes on.</summary>
     public void PlayMusic(string? path)
     {
         if (playing == (path ?? ""))
             return;
         playing = path ?? "";
         bool waits = music is { IsPlaying: true };
-        music?.Stop(path == null ? HallFades : MusicFades);
+        music?.Stop(MusicFades);
         Audio.Mixer.Stage = WholeBand;
-        music = path == null ? null : Audio.Start(path, waits ? MusicFades : 0, waits ? MusicFades : 0);
+        music = path == null ? null : Audio.StartMusic(path, HallBus, nights, waits ? MusicFades : 0, waits ? MusicFades : 0);
+        if (path == null)
+            nights++;
+    }
+
+    public void PutOn(CdBaseConfig record)
+    {
+        Account.Instance.CdData.SetPlayCd(record.Guid);
+        nights = 0;
+        PlayMusic(Record);
     }
 
     /// <summary>The record on the player in the hall.</summary>
@@ -126,7 +137,6 @@ public sealed partial class GameHost
 
     public void UnloadHall()
     {
-        PlayMusic(null);
         if (hall != null)
             UIGroups.ReleaseInstance(hall.SceneObject);
         hall = null;

@@ -31,13 +31,7 @@ public sealed partial class GameHost : IDisposable
             PlaySound = path => Audio.Start(path),
         };
         Forms.Messages.Add(UIMessageKey.GetAchievement, TopTips.AddAchievement);
-        Forms.Messages.Add(UIMessageKey.EscortEnd, static isSaved =>
-        {
-            if (isSaved)
-                RightTips.Tell(Ls("Escort.Saved"));
-            else
-                RightTips.ShowTips(Ls("Escort.Lost"));
-        });
+        Forms.Messages.Add(UIMessageKey.EscortEnd, static isSaved => RightTips.Tell(Ls(isSaved ? "Escort.Saved" : "Escort.Lost"), isSaved ? RightTips.News : "event:/Battle/Break"));
         Forms.Messages.Add(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open(result));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Private("servers.json"))

@@ -104,6 +104,12 @@ public sealed class AudioTests : IDisposable
         audio.Mixer.Stage = 2;
         Listen(1.5);
         Assert.Equal([true, true, false, false, true, true], Beats(6)); // the second track has joined
+        audio.Mixer.Stage = -1;
+        Listen(1.5);
+        Assert.Equal(0, Listen(1)); // a lull, in which it counts on
+        audio.Mixer.Stage = 2;
+        Listen(2);
+        Assert.Equal([true, true, false, false, true, true], Beats(6));
         SoundInstance pause = audio.Start("pause");
         Listen(0.2);
         Assert.Equal(0, Listen(1));
@@ -128,6 +134,15 @@ public sealed class AudioTests : IDisposable
         Assert.False(Pauses());
         Listen(1.2);
         Assert.True(Pauses());
+    }
+
+    [Fact]
+    public void Music_begins_with_any_song_of_its_list_and_where_it_is_played()
+    {
+        audio.Start("pause");
+        Listen(0.2);
+        audio.StartMusic("list", "Hall", first: 1);
+        Assert.All(Enumerable.Range(0, 8), _ => Assert.True(Listen(0.125) > 0.3f)); // a storm, and no pause of the other bus
     }
 
     [Theory, InlineData("Dm", 1, "d3"), InlineData("Dm", 3, "f3"), InlineData("D", 3, "f#3"), InlineData("Bb", 5, "f4"), InlineData("C", 8, "c4")]

@@ -91,14 +91,12 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
+        Night.Scenes.PlayWave(group.StageIndex).Forget();
         if (past == 0)
             await Night.Festivals.Come(round, left);
         Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);
         if (Night.IsRunning)
-        {
             Night.Pickups.Put(pickups, round, group.MaxTime, left);
-            Night.Scenes.PlayMusic(group.StageIndex);
-        }
         await creatures;
     }
 

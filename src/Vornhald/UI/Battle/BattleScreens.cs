@@ -34,6 +34,7 @@ public sealed class BattleScreens : IBattleScreens
 
     public void HideLoading()
     {
+        GameHost.Current.PlayMusic(null);
         if (loading != null)
             Forms.Close(loading);
     }
@@ -59,7 +60,7 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     public void OpenPause() => Pause();
-    public void ShowTip(LocalizedString text) => RightTips.Tell(text.Of(Forms.Texts), "event:/Battle/Warning");
+    public void ShowTip(LocalizedString text) => RightTips.Tell(text.Of(Forms.Texts)); // whoever comes brings his own warning
     public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
     /// <summary>The first task begins before there are any instruments.</summary>

@@ -51,8 +51,7 @@ public sealed class CdPlayerUIForm : PageUIForm
         if (record.Guid != Records.NowPlayCd)
         {
             Sounds.Play("event:/UI/Record/ChangeRecord-1");
-            Records.SetPlayCd(record.Guid);
-            GameHost.Current.PlayMusic(GameHost.Record);
+            GameHost.Current.PutOn(record);
             ShowPlaying();
         }
         GameHost.Current.SaveAccount();

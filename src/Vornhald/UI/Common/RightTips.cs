@@ -5,6 +5,8 @@ public sealed class RightTips : NoteUIGroup
 {
     const float OutX = 760, SlideSeconds = 0.5f, BesidesWords = 132, Widest = 660;
     const int MostNews = 3;
+    /// <summary>How good ones are heard.</summary>
+    public const string News = "event:/UI/Effect/ButtonAppear";
 
     RichText m_TipsTextRichText;
     bool isShowing;
@@ -20,9 +22,9 @@ public sealed class RightTips : NoteUIGroup
     /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>
     public static void ShowTips(string text, float stayTime = 3) => Show(tips => tips.ShowText(text, stayTime, Sounds.Error)).Forget();
 
-    /// <summary>Something good that asks for nothing. Several at once are told together.</summary>
+    /// <summary>Something new that asks for nothing. Several at once are told together.</summary>
     /// <param name="great">What flies from there into the purse.</param>
-    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear", params IReadOnlyList<RewardBaseConfig> great) => Show(tips =>
+    public static void Tell(string text, string sound = News, params IReadOnlyList<RewardBaseConfig> great) => Show(tips =>
     {
         tips.Add(text, sound);
         tips.Send(great).Forget();

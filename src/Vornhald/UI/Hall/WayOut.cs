@@ -29,7 +29,8 @@ public sealed class WayOut : UIGroupBase
     }
 
     static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X is > 0 and < BesideWayBack && back.Y > UiRoot.CanvasSize.Y - BesideWayBack;
-    static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
+    /// <summary>How far beyond the canvas instruments stand.</summary>
+    internal static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 
     static async Task GoOut()
     {

@@ -68,7 +68,7 @@ public class SupplyBoxUIForm : PageUIForm
             Refresh();
         if (m_SupplyBoxDraw.SceneObject.Active || SupplyBoxes.Left(Selected) != 0 || Selected is not RotateSupplyBoxConfig)
             return;
-        RightTips.ShowTips(Ls("Boxes.DriftedOn"));
+        RightTips.Tell(Ls("Boxes.DriftedOn"));
         Refresh();
     }
 

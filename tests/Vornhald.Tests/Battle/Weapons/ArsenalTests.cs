@@ -27,6 +27,20 @@ public sealed class ArsenalTests
         Assert.InRange(fight.Test.World.Count, 0, before + 1000);
     }
 
+    /// <summary>Some fire all at once and rest, and the pools of others stay open: each attack is heard, or something goes on.</summary>
+    [Theory]
+    [MemberData(nameof(Arsenal))]
+    public void Every_weapon_is_heard_again_and_again(string name, WeaponEvoType color)
+    {
+        WeaponConfig weapon = weapons.Find(weapon => weapon.Name.Key == name)!;
+        using WeaponFight fight = new();
+        fight.Hold(weapon, color);
+        WeaponAudioConfig sounds = weapon.WeaponLogicVariable!.WeaponAudioConfig!;
+        bool IsHeard() => fight.Test.Services.Sounds.Count(sound => sound == sounds.Shoot || sound == sounds.ShootBeginsInARound) > 2
+            || sounds.Living != "" && fight.Test.Services.Sounds.Contains(sounds.Living);
+        Assert.True(fight.Sees(30, IsHeard), string.Join(", ", fight.Test.Services.Sounds.Distinct()));
+    }
+
     /// <summary>Whoever takes a place beside the hero for one in the world, or the other way round, does so in the middle unseen.</summary>
     [Theory]
     [MemberData(nameof(Arsenal))]

@@ -6,7 +6,7 @@ public sealed class Windfall : UIGroupBase
     const int Pieces = 10, ManyCoins = 2000, ManyEyes = 20;
     const float Seconds = 0.7f, Apart = 0.07f, Bow = 260;
     /// <summary>So far below the upper edge a purse may be, and where that of the hall lies below a page.</summary>
-    const float Bar = 140, Corner = 80;
+    const float Bar = 280, Corner = 80;
 
     Template m_PieceTemplate;
 
@@ -17,9 +17,11 @@ public sealed class Windfall : UIGroupBase
         _ => false,
     };
 
-    /// <summary>From the note that tells of it.</summary>
+    /// <summary>From the note that tells of it; after a night it waits at home.</summary>
     internal static async Task Fly(RewardBaseConfig reward, Vector2 from)
     {
+        if (GameHost.Current.Hall == null)
+            return;
         Windfall all = await UIComponent.Current.Overlay<Windfall>();
         await Task.WhenAll(Enumerable.Range(0, Pieces).Select(piece => all.Fly(reward.GetItemIcon(), from, piece * Apart)));
     }
@@ -29,7 +31,7 @@ public sealed class Windfall : UIGroupBase
         SceneObject piece = m_PieceTemplate.Make(m_PieceTemplate.Object.Parent!);
         Bind.Sprite(this, piece.Get<Image>()!, picture, fadeSeconds: 0);
         RectTransform? purse = Purse(picture);
-        Vector2 to = purse?.Center ?? new Vector2(UiRoot.Shown.Left + Corner, UiRoot.CanvasSize.Y - Corner), bow = new(0, Bow * (Random.Shared.NextSingle() - 0.2f));
+        Vector2 to = purse?.Center ?? new Vector2(Corner - WayOut.Aside, UiRoot.CanvasSize.Y - Corner), bow = new(0, Bow * (Random.Shared.NextSingle() - 0.2f));
         void Place(float share) => piece.Rect().AnchoredPosition = Vector2.Lerp(from, to, share) + 4 * share * (1 - share) * bow - UiRoot.CanvasSize / 2;
         Place(0);
         piece.Rect().Scale = Vector2.Zero;
