@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Game;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Game;
 
 // From the title to the hall, into battles and back.

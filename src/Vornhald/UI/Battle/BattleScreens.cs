@@ -1,4 +1,3 @@
-
 namespace Vornhald.UI;
 
 /// <summary>What the battle director and the hero's gains show around a battle.</summary>
