@@ -135,6 +135,13 @@ public class CopyTests
         game.Press("ButtonGroup/Button");
         game.WaitFor<CloudSaveUIForm>();
         Assert.True(game.Find("Agreement")!.Get<Toggle>()!.IsOn);
+        game.WaitFor<UniversalDialogUIForm>(); // there is no copy
+        game.Pass(0.6f);
+        game.Press("ButtonGroup/Button");
+        game.Pass(1);
+        game.Photograph("copy-missing");
+        game.Press("Missing/Back");
+        game.WaitFor("the title", () => game.Forms.Top is TitleUIForm);
         game.ExpectNoErrors();
     }
 

@@ -10,6 +10,8 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     [At("Conflict")] ConflictUIGroup m_Conflict;
     [At("Login")] LoginUIGroup m_Login;
     [At("Place")] RectTransform m_PlaceRectTransform;
+    [At("Missing")] SceneObject m_Missing;
+    [At("Missing/Back")] Button m_MissingBackButton;
     InputField m_FolderInputField;
     Button m_MaskButton;
 
@@ -21,6 +23,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     {
         base.OnInit();
         m_MaskButton.Do(Close);
+        m_MissingBackButton.Do(Close);
         m_PlaceRectTransform.Object.Active = Game.Services.AreLocal;
         m_FolderInputField.Text = Game.Copies.CopyFolder;
         m_FolderInputField.EndEdit += ChangeFolder;
@@ -35,7 +38,11 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             LookForCopy().Forget();
     }
 
-    internal Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
+    internal Task LookForCopy()
+    {
+        m_Missing.Active = false;
+        return Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
+    }
 
     /// <summary>There may be copies of another computer in it.</summary>
     void ChangeFolder(string folder)
@@ -73,12 +80,12 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", Faults.InWords(error))).Forget();
+            Miss("Warning", Ls("CloudSave.NotTaken", Faults.InWords(error))).Forget();
             return;
         }
         if (Read(ProgressCopies.FetchedFile) is not { } copy)
         {
-            Dialogs.Tell(Ls("Warning"), Ls("CloudSave.Unreadable")).Forget();
+            Miss("Warning", Ls("CloudSave.Unreadable")).Forget();
             return;
         }
         Account? here = Read(GameHost.AccountFile);
@@ -88,6 +95,14 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             m_CurrentDetail.Open((copy, here == null));
     }
 
+    /// <summary>Tells why there is no copy to see. Then he may choose another folder, or go.</summary>
+    Task Miss(string title, string why)
+    {
+        if (IsOpen)
+            m_Missing.Active = true;
+        return Dialogs.Tell(Ls(title), why);
+    }
+
     static Account? Read(string file) => Game.Save.BinaryLoad<Account>(file).Value;
 
     public async void OnDownloadFailed(long code)
@@ -95,9 +110,9 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         if (!IsOpen)
             return;
         if (code != CloudCode.NoSave)
-            await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoAnswer"));
+            await Miss("Tip", Ls("CloudSave.NoAnswer"));
         else if (!Game.Save.Exists(GameHost.AccountFile))
-            await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoneYet"));
+            await Miss("Tip", Ls("CloudSave.NoneYet"));
         else if (await Dialogs.Ask(Ls("Tip"), Ls("NeedUploadLocalSave"), Ls("CloudSave.Copy")))
             await Game.Copies.UploadSave(this);
         else
@@ -105,7 +120,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     }
 
     void ICloudSave.OnUploadStart() { }
-    void ICloudSave.OnUploadFailed(long code) => Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoAnswer")).Forget();
+    void ICloudSave.OnUploadFailed(long code) => Miss("Tip", Ls("CloudSave.NoAnswer")).Forget();
 
     void ICloudSave.OnUploadSuccess()
     {
