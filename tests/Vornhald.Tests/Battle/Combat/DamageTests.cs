@@ -57,7 +57,7 @@ public sealed class DamageTests : IDisposable
         if (factor.Contains("boss"))
         {
             test.World.Put(creature, new Boss { EndGameTime = 600 });
-            test.World.Put(creature, new LifeData(-1) { Timer = factor.Contains("weary") ? 110 : 50 });
+            test.World.Put(creature, new LifeData(-1) { Timer = factor.Contains("weary") ? 80 : 50 });
         }
         test.Services.IsEndless = factor.EndsWith("without end", StringComparison.Ordinal);
         test.Tick(times: 2);
