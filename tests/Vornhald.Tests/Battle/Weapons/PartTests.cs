@@ -546,7 +546,8 @@ public sealed class PartTests
 
     static bool Gathers(WeaponFight fight)
     {
-        Entity[] coins = [.. Enumerable.Range(0, 40).Select(i => fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()))];
+        Entity[] coins = [.. Enumerable.Range(0, 160).Select(i =>
+            fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * (5 + i / 40)), new LocalToWorld()))];
         return fight.Sees(12, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick));
     }
 
