@@ -34,7 +34,6 @@ public sealed class BattleScreens : IBattleScreens
 
     public void HideLoading()
     {
-        GameHost.Current.PlayMusic(null);
         if (loading != null)
             Forms.Close(loading);
     }
