@@ -25,11 +25,11 @@ public sealed class EndlessDeals
     /// <summary>One after the other, as soon as the battle goes on.</summary>
     async Task ChooseLevels(BattleContext battle, CancellationToken left)
     {
-        for (; Levels > 0; Levels--)
+        while (Levels > 0)
         {
             await Wait.Until(() => battle.Services.EnemySpawn.Start && !battle.Clock.IsPaused, left);
-            if (battle.Gains.ChooseLevelUp is { } choose)
-                await TimeSystem.PauseFor(() => choose(LevelUpType.EndlessProp, left));
+            Levels--; // from now on it is a choice like any other, and comes back like one
+            await battle.Gains.ChooseBought(left);
         }
     }
 

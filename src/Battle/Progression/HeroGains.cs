@@ -130,6 +130,7 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public int Level => experience.Level;
     public List<int>? ExpNeedArray { get => experience.ExpNeedArray; set => experience.ExpNeedArray = value; }
     public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get => experience.ChooseLevelUp; set => experience.ChooseLevelUp = value; }
+    internal Task ChooseBought(CancellationToken left) => experience.Choose(LevelUpType.EndlessProp, left);
     public int LevelUpNeed(int level) => experience.LevelUpNeed(level);
     public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);
     public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }

@@ -201,6 +201,25 @@ public sealed class NightTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_before_the_same_cards_again_and_again_loses_no_ticket()
+    {
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+        game.WaitFor("start", () => Director.Start);
+        Rise();
+        for (int leaves = 0; leaves < 3; leaves++)
+        {
+            game.WaitFor<LevelUpChooseUIForm>();
+            Assert.Equal((leaves, Tickets), (leaves, Account.Instance.RefreshTicket.Value));
+            Spend(isReborn: false);
+            Director.SaveMoment();
+            var files = Files();
+            Leave();
+            game.Finish(game.Game.Stage.Resume(Resume(files)!));
+        }
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Two_bosses_who_fall_together_have_a_store_each()
     {
         game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));

@@ -66,11 +66,21 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     /// <summary>A dead hero's levels wait until he is back. Whoever was caught on a run needs no more.</summary>
     bool CanRise => World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
 
-    /// <summary>He is at a new level and has taken nothing for it yet; so much he had before.</summary>
+    /// <summary>Something is offered to him, of which he has taken nothing yet; so much he had before.</summary>
     int? choosingSince;
 
     /// <summary>Levels whose choice is still to come when an interrupted battle goes on.</summary>
     public int OpenChoices(BattleSnapshot snapshot) => choosingSince == snapshot.m_BattleSnapshotEvents.Count ? 1 : 0;
+
+    /// <param name="offer">None when the game chooses for him.</param>
+    public async Task Choose(LevelUpType? offer, CancellationToken cancellation)
+    {
+        choosingSince = Recording?.m_BattleSnapshotEvents.Count;
+        if (ChooseLevelUp != null && offer is { } type)
+            await TimeSystem.PauseFor(() => ChooseLevelUp(type, cancellation));
+        choosingSince = null;
+        Recording?.m_Choices += 1;
+    }
 
     async Task LevelUp(CancellationToken cancellation)
     {
@@ -78,11 +88,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         Exp -= LevelUpNeed(Level);
         Gains.OnExpChanged?.Invoke();
         bool isFull = !Weapons.Exists(Gains.CanAddPart);
-        choosingSince = Recording?.m_BattleSnapshotEvents.Count;
-        if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
-            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
-        choosingSince = null;
-        Recording?.m_Choices += 1;
+        await Choose(isFull && Gains.FullLevel.IsChosenByGame ? null : FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation);
         if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
             Gains.FullLevel.SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
