@@ -2,7 +2,6 @@ using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using SkiaSharp;
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
 
 namespace Bench;
 

@@ -1,8 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Progression;
-using Vornhald.Battle.Weapons;
 
 namespace Bench;
 

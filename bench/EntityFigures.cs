@@ -1,5 +1,3 @@
-using Ecs;
-
 namespace Bench;
 
 /// <summary>The kernel alone: what each pass, command and look-up costs.</summary>

@@ -1,6 +1,5 @@
 using Engine;
 using Engine.Testing;
-using Vornhald.Battle.Core;
 using Vornhald.UI;
 
 namespace Bench;

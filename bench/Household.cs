@@ -1,5 +1,4 @@
 using Tests.Accounts;
-using Vornhald.Battle.Director;
 using Vornhald.Framework;
 using Vornhald.Game;
 using Vornhald.PlayerData;

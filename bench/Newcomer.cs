@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Ui;
 using Tests.Battle.Director;
-using Vornhald.Battle.Core;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.UI;

@@ -2,9 +2,6 @@ using Engine;
 using Engine.Data;
 using Tests.Accounts;
 using Tests.Battle.Director;
-using Vornhald.Battle.PetsProps;
-using Vornhald.Battle.Progression;
-using Vornhald.Battle.Render;
 using Vornhald.PlayerData;
 
 namespace Bench;

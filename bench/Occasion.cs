@@ -1,9 +1,5 @@
 using Engine;
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Progression;
 
 namespace Bench;
 

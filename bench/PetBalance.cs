@@ -1,6 +1,5 @@
 using Engine;
 using Tests.Battle.Director;
-using Vornhald.Battle.PetsProps;
 using Vornhald.PlayerData;
 
 namespace Bench;

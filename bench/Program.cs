@@ -22,19 +22,14 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
         words => WithContent(() => PromiseBook.Print(words))),
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
-        words => { int odd = 0; return WithContent(() => odd = words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words)) + Math.Min(odd, 1); }
-    ),
+        words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",
         words => WithContent(() => Road.Print(words))),
-    ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got", words =>
-    {
-        int mistakes = 0;
-        return WithContent(() => mistakes = Year.Print(words)) + mistakes;
-    }
-    ),
+    ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got",
+        words => Judge(() => Year.Print(words))),
     ["evenings"] = (Evenings.Usage, "what a player earns and buys in so many evenings, and how much of all there is he has then",
         words => WithContent(() => Evenings.Print(words))),
     ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
@@ -102,6 +97,13 @@ static int WithContent(Action work)
         Console.Error.WriteLine(mistake);
     work();
     return 0;
+}
+
+/// <summary>For commands that count mistakes: 1 when there are any.</summary>
+static int Judge(Func<int> count)
+{
+    int mistakes = 0;
+    return WithContent(() => mistakes = count()) + Math.Min(mistakes, 1);
 }
 
 static int Nights(string[] words, int otherwise) => words is [] ? otherwise

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Accounts;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Bench;

@@ -3,7 +3,6 @@ using Engine.Audio;
 using Microsoft.Extensions.Logging.Abstractions;
 using SkiaSharp;
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
 
 namespace Bench;

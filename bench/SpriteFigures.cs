@@ -1,11 +1,7 @@
-using System.Numerics;
-using Ecs;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using SDL;
 using SkiaSharp;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Render;
 using Vornhald.PlayerData;
 
 namespace Bench;

@@ -3,9 +3,6 @@ using System.Globalization;
 using Engine;
 using Engine.Testing;
 using Microsoft.Extensions.Logging.Abstractions;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Render;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 using Vornhald.UI;
 

@@ -2,8 +2,6 @@ using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using SkiaSharp;
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Progression;
 using Vornhald.PlayerData;
 
 namespace Bench;

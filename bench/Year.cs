@@ -19,6 +19,6 @@ static class Year
                 + (run.Record is Vornhald.PlayerData.PassOverSeaData season ? $", level {season.NowLevel}" : "") + (run.Rewards > 0 ? $", {run.Rewards} rewards" : ""));
         }
         year.Mistakes.ForEach(Console.Error.WriteLine);
-        return Math.Min(year.Mistakes.Count, 1);
+        return year.Mistakes.Count;
     }
 }

@@ -2,10 +2,6 @@ using Engine;
 using Tests.Accounts;
 using Tests.Battle.Director;
 using Tests.Battle.Enemies;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Enemies;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Render;
 using Vornhald.PlayerData;
 
 namespace Bench.Promises;

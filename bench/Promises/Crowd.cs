@@ -1,6 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Entities;
 
 namespace Bench.Promises;
 

@@ -1,7 +1,6 @@
 using Engine;
 using Tests.Accounts;
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
 
 namespace Bench.Promises;

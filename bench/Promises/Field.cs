@@ -1,9 +1,6 @@
 using Engine;
 using Tests.Accounts;
 using Tests.Battle.Director;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Progression;
 using Vornhald.PlayerData;
 
 namespace Bench.Promises;

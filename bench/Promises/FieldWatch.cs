@@ -1,10 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.PetsProps;
-using Vornhald.Battle.Render;
-using Vornhald.Battle.Weapons;
 
 namespace Bench.Promises;
 

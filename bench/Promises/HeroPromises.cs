@@ -1,6 +1,4 @@
 using System.Text.RegularExpressions;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Progression;
 
 namespace Bench.Promises;
 

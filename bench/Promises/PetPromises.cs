@@ -1,7 +1,5 @@
 using Engine.Data;
 using Microsoft.Extensions.Logging.Abstractions;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.PetsProps;
 using Vornhald.PlayerData;
 
 namespace Bench.Promises;

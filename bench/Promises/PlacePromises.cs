@@ -1,6 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Movement;
 
 namespace Bench.Promises;
 

@@ -1,5 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.PetsProps;
 
 namespace Bench.Promises;
 

@@ -1,7 +1,5 @@
 using Engine;
 using Tests.Battle.Director;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Progression;
 
 namespace Bench.Promises;
 

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Vornhald.Battle.Entities;
 
 namespace Bench.Promises;
 

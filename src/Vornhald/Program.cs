@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Microsoft.Extensions.Logging;
-using Vornhald.Game;
 
 const string Title = "Vornhald";
 string content = Path.Combine(AppContext.BaseDirectory, "content");

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json;
-using Vornhald.Services;
 
 namespace Tests;
 
@@ -30,9 +29,6 @@ sealed class GameProcess : IDisposable
             Directory.Delete(pictures, recursive: true);
         Directory.CreateDirectory(pictures);
         PrivateFolder = privateFolder;
-        string services = Path.Combine(privateFolder, ServiceSettings.FileName);
-        if (!File.Exists(services))
-            File.WriteAllText(services, """{ "timeServers": [] }"""); // which may have another day than the tests
         driveFolder = Directory.CreateTempSubdirectory("drive-").FullName;
         string game = Path.Combine(Root, "src/Vornhald/bin/Release/net10.0/Vornhald.dll");
         string[] command = ["dotnet", game, "--private", privateFolder, "--drive", driveFolder];

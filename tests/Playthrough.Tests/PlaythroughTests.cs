@@ -167,7 +167,7 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void Without_its_server_the_game_says_so_and_tries_again()
     {
-        File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), """{ "serverList": "http://127.0.0.1:9/servers", "timeServers": [] }""");
+        File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), """{ "serverList": "http://127.0.0.1:9/servers" }""");
         using GameProcess game = Start("dead-server");
         game.WaitForForm("TitleUIForm");
         game.Click("Agreement");

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
 using Engine.Ui;
 using Microsoft.Extensions.Logging;
 using SkiaSharp;

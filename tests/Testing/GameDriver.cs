@@ -3,7 +3,6 @@ using Engine.Ui;
 using Vornhald.Framework;
 using Vornhald.Game;
 using Vornhald.PlayerData;
-using Vornhald.Services;
 
 namespace Vornhald.UI;
 
@@ -15,9 +14,6 @@ public sealed class GameDriver : Driver
     public GameDriver(int width = 540, int height = 960, string locale = "en", string? privateFolder = null)
         : base(width, height, null, privateFolder)
     {
-        string services = Path.Combine(App.Options.PrivateFolder, ServiceSettings.FileName);
-        if (!File.Exists(services))
-            File.WriteAllText(services, """{ "timeServers": [] }"""); // no network is needed, nor waited for
         Game = new GameHost(App, withSoundCard: false);
         Game.Texts.Locale = locale;
         Game.Stage.Seeds = new Random(7); // a chest on the hero's own spot would stop one run in twenty

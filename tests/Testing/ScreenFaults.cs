@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Ui;
 using SkiaSharp;
 using static Engine.Ui.ScreenSpace;

@@ -7,20 +7,14 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 {
     const float BeginnerMinHp = 10;
     const float MissTipPause = 0.5f;
-    /// <summary>Damage is summed in whole parts, so that the order of the sum doesn't matter.</summary>
-    const int TotalParts = 256;
 
     float criticalChance;
-    long total;
+    SharedSum total;
     /// <summary>One sound for all critical hits of a tick.</summary>
     volatile bool wasCritical;
 
     /// <summary>All damage dealt to creatures in this battle.</summary>
-    public float TotalDamage
-    {
-        get => (float)total / TotalParts;
-        set => total = (long)(value * TotalParts);
-    }
+    public float TotalDamage { get => total.Value; set => total.Value = value; }
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot) => snapshot.Record(this, TotalDamage);
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot) => TotalDamage = snapshot.Receive(this, TotalDamage);
@@ -84,7 +78,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         wasCritical |= critical;
         damage = new DamageFactors { IsCritical = critical, Spread = random.NextFloat(-1, 1) }.Apply(damage);
         Numbers.Show((int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);
-        Interlocked.Add(ref total, (long)(damage * TotalParts));
+        total.Add(damage);
 
         hp.Hp.CurrentValue -= damage;
         if (hp.Hp.CurrentValue <= 0)

@@ -6,12 +6,9 @@ sealed class DropSystem : DamageStep
 {
     const int ChestSearchRadius = 5, ChestGap = 3;
 
-    const float PartsOfOne = 1024;
-
-    /// <summary>Whole parts, so that the order of adding doesn't matter.</summary>
-    long experience;
+    SharedSum experience;
     /// <summary>That all gems of this battle were worth when they fell.</summary>
-    public float FallenExp => experience / PartsOfOne;
+    public float FallenExp => experience.Value;
 
     bool endless;
     int round;
@@ -85,7 +82,7 @@ sealed class DropSystem : DamageStep
         }
         var random = j.Rng();
         var gem = new Exp { Count = drop.Count };
-        Interlocked.Add(ref experience, (long)(gem.Count * PartsOfOne));
+        experience.Add(gem.Count);
         Particles.CreatePickup(j, (int)Pickup.Gem(drop.Count, endless), Beside(place.Position, ref random), gem, picked);
     }
 

@@ -5,7 +5,7 @@ sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
     /// <summary>Who comes back does it unseen, and many don't do it in one line.</summary>
-    const float BeyondEdge = 4, Scattered = 6;
+    const float BeyondEdge = Places.Unseen, Scattered = 6;
     /// <summary>Bosses are seen from afar: to the sides of the widest window, and they are as high as this.</summary>
     const float WidestView = 60, Greatest = 10;
     const int Attempts = 100;

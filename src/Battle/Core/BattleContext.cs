@@ -1,4 +1,3 @@
-using Engine.Audio;
 using Microsoft.Extensions.Logging;
 
 namespace Vornhald.Battle.Core;

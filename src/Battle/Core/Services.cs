@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Battle.Core;
 
 // What the battle needs of the rest of the game. Tests give it simple ones of their own.

@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Battle.Core;
 
 /// <summary>The clock of the current battle, for code on the main thread. Without a battle time stands still.</summary>

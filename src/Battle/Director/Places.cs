@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Director;
 sealed class Places(NightCourse night) : NightPart(night)
 {
     /// <summary>A creature, and what the view is late behind a hero who runs: whatever appears beyond an edge keeps so far off it.</summary>
-    const float Unseen = 4;
+    internal const float Unseen = 4;
 
     /// <summary>Creatures appear beyond what is seen.</summary>
     public SpawnField Field => new(PlayerPos, Services.CameraControl.Field + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());

@@ -3,10 +3,9 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Turns the stick into the hero's way, says where everybody would like to go, and pays what the hero picked up.</summary>
 public sealed class PlayerControllerSystem : BattleSystem
 {
-    const float PartsOfOne = 1024, DustInterval = 0.2f;
+    const float DustInterval = 0.2f;
 
-    /// <summary>Whole parts, so that the order of adding doesn't matter.</summary>
-    long experience;
+    SharedSum experience;
     int coins;
     bool healed;
     Vector2 stick;
@@ -28,16 +27,16 @@ public sealed class PlayerControllerSystem : BattleSystem
 
     protected override void Update()
     {
-        (experience, coins, healed) = (0, 0, false);
+        (experience.Value, coins, healed) = (0, 0, false);
         base.Update();
         if (healed)
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Health");
         if (!Services.EnemySpawn.Start)
             return;
-        if (experience > 0)
+        if (experience.Value > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Experience");
-            Services.EnemySpawn.GatherExp(experience / PartsOfOne);
+            Services.EnemySpawn.GatherExp(experience.Value);
         }
         if (coins > 0)
         {
@@ -137,7 +136,7 @@ public sealed class PlayerControllerSystem : BattleSystem
     [All<ClaimPropsState>]
     void OnClaimExp(Job j, in Exp exp)
     {
-        Interlocked.Add(ref experience, (long)(exp.Count * PartsOfOne));
+        experience.Add(exp.Count);
         End(j);
     }
 

@@ -33,7 +33,7 @@ public sealed class EndlessDeals
         }
     }
 
-    /// <summary>All his coins are staked on the coming round: whatever he earns in it counts twice.</summary>
+    /// <summary>All his coins are staked on the coming loop: whatever he earns in it counts twice.</summary>
     public bool HasSignHuntingContract { get; internal set; }
     public int SignedHuntingContractCount { get; internal set; }
     public int Stake { get; internal set; }

@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Battle.Render;
 
 /// <summary>

@@ -16,6 +16,7 @@ public sealed class AudioSystem : IDisposable
     const int SongsAtHand = 2;
     /// <summary>What goes on for long doesn't begin at once.</summary>
     const float LoopFadeIn = 0.2f;
+    const float MusicFades = 1;
 
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
@@ -160,19 +161,28 @@ public sealed class AudioSystem : IDisposable
         : throw new KeyNotFoundException($"there is no {kind} \"{name}\".{Spelling.Hint(name, known.Keys)}");
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
-    public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0) => Start(path, fadeInSeconds, delaySeconds, null, 0);
+    public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0) => Start(path, fadeInSeconds, delaySeconds, default);
 
-    /// <summary>Starts music where it is played, whatever it was written for.</summary>
+    /// <summary>Starts music. What was played before goes on until the notes are written, which takes a busy machine seconds.</summary>
+    /// <param name="bus">Where it is played; by default where it was written for.</param>
     /// <param name="first">Of its list, the song that comes first; after the last one they begin again.</param>
-    public SoundInstance StartMusic(string path, string bus, int first, float fadeInSeconds = 0, float delaySeconds = 0) =>
-        Start(path, fadeInSeconds, delaySeconds, bus, first);
+    /// <param name="pauseSeconds">It lets the one before fade away first, and comes up as slowly.</param>
+    public SoundInstance StartMusic(string path, SoundInstance? before, string? bus = null, int first = 0, float pauseSeconds = 0)
+    {
+        float pause = before is { IsPlaying: true } ? pauseSeconds : 0;
+        return Start(path, pause, pause, new Programme(bus, first, before));
+    }
 
-    SoundInstance Start(string path, float fadeInSeconds, float delaySeconds, string? place, int first)
+    /// <summary>How a song is played. Other sounds have none.</summary>
+    readonly record struct Programme(string? Bus, int First, SoundInstance? Before);
+
+    SoundInstance Start(string path, float fadeInSeconds, float delaySeconds, Programme programme)
     {
         if (!events.TryGetValue(path, out SoundEvent? sound))
         {
             if (unknown.TryAdd(path, true))
                 log.LogWarning("No sound \"{Path}\"", path);
+            programme.Before?.Stop(MusicFades);
             return SoundInstance.Silent;
         }
         lock (recent)
@@ -188,13 +198,13 @@ public sealed class AudioSystem : IDisposable
             var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
-            Play(path, place == null ? sound : sound with { Bus = place }, instance, sound.Notes[random.Next(sound.Notes.Length)],
-                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12), first);
+            Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
+                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12), programme);
             return instance;
         }
     }
 
-    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed, int first)
+    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed, Programme programme)
     {
         try
         {
@@ -210,11 +220,13 @@ public sealed class AudioSystem : IDisposable
                 };
                 return;
             }
-            Bus bus = Mixer.Bus(sound.Bus);
+            Bus bus = Mixer.Bus(programme.Bus ?? sound.Bus);
             instance.Volume *= sound.Gain;
             // What isn't ready yet is made at once, but not while the picture waits.
             Task<T> Make<T>(Func<T> make) => device == null || Prepared.IsCompleted && sound.Song == "" ? Task.FromResult(make()) : Task.Run(make);
-            foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound, first)) : [])
+            SongPlayer[] written = sound.Song != "" ? await Make(() => Songs(sound, programme.First)) : [];
+            programme.Before?.Stop(MusicFades);
+            foreach (SongPlayer song in written)
                 Mixer.Play(instance, bus, song);
             if (sound.Patch != "")
                 Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note))), speed);
@@ -222,6 +234,7 @@ public sealed class AudioSystem : IDisposable
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
             instance.IsPlaying = false;
+            programme.Before?.Stop(MusicFades);
             log.LogError("The sound \"{Path}\" can't be made: {Cause}", path, error.Message);
         }
     }

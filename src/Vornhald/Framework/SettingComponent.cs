@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Framework;
 
 /// <summary>How fast the game runs, and whatever else the player's settings change outside the account.</summary>

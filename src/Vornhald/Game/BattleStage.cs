@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Game;
 
 /// <summary>
@@ -160,7 +158,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     ParticleParam IResourcesComponent.TreasureChestParticleParam => MapConfig?.TreasureChestParticleParam ?? default;
     float IResourcesComponent.NightLightIntensity => MapConfig?.NightLightIntensity ?? 0;
 
-    SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
+    SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => path == MapConfig?.BgmEventReference ? game.PlayNight(path) : game.Audio.Start(path);
     void IAudioEvent.SetStage(float stage) => game.Audio.Mixer.Stage = stage;
 
     public void Dispose()

@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.Game;
 
 // From the title to the hall, into battles and back.
@@ -11,7 +9,7 @@ public sealed partial class GameHost
     /// <summary>The stage in which all tracks of a song play.</summary>
     const float WholeBand = 3;
     /// <summary>One song is gone before the next one comes.</summary>
-    const float MusicFades = 1;
+    const float MusicPauses = 1;
 
     HallScene? hall;
     /// <summary>None during battles.</summary>
@@ -73,18 +71,23 @@ public sealed partial class GameHost
         await LoadHall();
     }
 
-    /// <summary>Title and hall have music; it takes the hero along until he is at the place of a battle, which brings its own. The same song goes on.</summary>
-    public void PlayMusic(string? path)
+    /// <summary>Of title and hall. The same song goes on.</summary>
+    public void PlayMusic(string path)
     {
-        if (playing == (path ?? ""))
+        if (playing == path)
             return;
-        playing = path ?? "";
-        bool waits = music is { IsPlaying: true };
-        music?.Stop(MusicFades);
+        playing = path;
         Audio.Mixer.Stage = WholeBand;
-        music = path == null ? null : Audio.StartMusic(path, HallBus, nights, waits ? MusicFades : 0, waits ? MusicFades : 0);
-        if (path == null)
-            nights++;
+        music = Audio.StartMusic(path, music, HallBus, nights, MusicPauses);
+    }
+
+    /// <summary>That of a battle: the hall's takes the hero along until he is there.</summary>
+    public SoundInstance PlayNight(string path)
+    {
+        SoundInstance night = Audio.StartMusic(path, music);
+        (music, playing) = (null, "");
+        nights++;
+        return night;
     }
 
     public void PutOn(CdBaseConfig record)

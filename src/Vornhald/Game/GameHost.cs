@@ -1,5 +1,3 @@
-using System.Net.Http;
-using Engine.Audio;
 using Vornhald.Services.Local;
 
 namespace Vornhald.Game;

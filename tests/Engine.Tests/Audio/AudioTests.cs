@@ -141,7 +141,7 @@ public sealed class AudioTests : IDisposable
     {
         audio.Start("pause");
         Listen(0.2);
-        audio.StartMusic("list", "Hall", first: 1);
+        audio.StartMusic("list", before: null, "Hall", first: 1);
         Assert.All(Enumerable.Range(0, 8), _ => Assert.True(Listen(0.125) > 0.3f)); // a storm, and no pause of the other bus
     }
 

@@ -1,6 +1,3 @@
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Weapons;
-
 namespace Tests.Battle;
 
 /// <summary>A battle at its fullest, with the game's own content, which must be loaded.</summary>

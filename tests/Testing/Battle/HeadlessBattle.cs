@@ -3,7 +3,6 @@ using Engine;
 using Engine.Audio;
 using Engine.Services;
 using Microsoft.Extensions.Logging;
-using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Director;

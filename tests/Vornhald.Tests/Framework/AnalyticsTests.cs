@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vornhald.Config;
 
 namespace Tests.Framework;
 

@@ -1,4 +1,3 @@
-using Ecs;
 using Vornhald.PlayerData;
 
 namespace Tests.Game;

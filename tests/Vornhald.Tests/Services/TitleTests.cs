@@ -64,7 +64,7 @@ public sealed class TitleTests : IDisposable
 
     GameDriver Start(BrokenServer server)
     {
-        File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), $$"""{ "serverList": "{{server.Address}}{{List}}", "timeServers": [] }""");
+        File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), $$"""{ "serverList": "{{server.Address}}{{List}}" }""");
         var game = new GameDriver(privateFolder: home);
         game.OldPlayer();
         game.Game.Start();

@@ -1,6 +1,3 @@
-using Vornhald.Battle.Progression;
-using Vornhald.Battle.Weapons;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

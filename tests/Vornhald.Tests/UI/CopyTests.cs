@@ -1,4 +1,3 @@
-using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 

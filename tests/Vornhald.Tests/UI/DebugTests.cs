@@ -1,6 +1,4 @@
 using Tests.Services;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,6 +1,3 @@
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Progression;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,9 +1,5 @@
-using System.Numerics;
-using Ecs;
 using SkiaSharp;
 using Tests.Accounts;
-using Vornhald.Battle.Core;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,8 +1,3 @@
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Events;
-using Vornhald.Battle.PetsProps;
-using Vornhald.Config;
-
 namespace Tests.UI;
 
 public class FoundTests : InBattle

@@ -1,8 +1,5 @@
 using Engine.Data;
 using Tests.Accounts;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.PetsProps;
 using Vornhald.Framework;
 using Vornhald.PlayerData;
 

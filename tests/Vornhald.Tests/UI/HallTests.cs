@@ -1,5 +1,4 @@
 using Tests.Accounts;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,5 +1,3 @@
-using Vornhald.Config;
-
 namespace Tests.UI;
 
 public sealed class HelpTests

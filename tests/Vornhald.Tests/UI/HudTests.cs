@@ -1,11 +1,3 @@
-using System.Numerics;
-using Ecs;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Events;
-using Vornhald.Battle.Movement;
-using Vornhald.Battle.PetsProps;
-using Vornhald.Battle.Progression;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,5 +1,3 @@
-using Vornhald.Battle.Core;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

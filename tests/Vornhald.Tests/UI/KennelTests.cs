@@ -1,4 +1,3 @@
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

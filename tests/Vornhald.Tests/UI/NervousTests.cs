@@ -1,6 +1,4 @@
 using Tests.Accounts;
-using Vornhald.Battle.Core;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,9 +1,3 @@
-using Ecs;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Director;
-using Vornhald.Battle.PetsProps;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

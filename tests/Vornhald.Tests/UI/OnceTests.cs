@@ -1,6 +1,4 @@
 using Tests.Accounts;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
 using Vornhald.Framework;
 using Vornhald.PlayerData;
 

@@ -1,4 +1,3 @@
-using Vornhald.Battle.Movement;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

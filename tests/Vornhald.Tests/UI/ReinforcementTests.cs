@@ -1,10 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Director;
-using Vornhald.Battle.Movement;
-using Vornhald.Battle.Weapons;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,6 +1,3 @@
-using Ecs;
-using Vornhald.Battle.Core;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

@@ -1,8 +1,3 @@
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Events;
-using Vornhald.Battle.Progression;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;

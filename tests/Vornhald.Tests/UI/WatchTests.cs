@@ -1,4 +1,3 @@
-using Vornhald.Battle.Core;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 
@@ -121,8 +120,8 @@ public class WatchTests
 
     static int Kills
     {
-        get => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt;
-        set => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt = value;
+        get => BattleContext.Current!.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
+        set => BattleContext.Current!.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = value;
     }
 
     /// <summary>What stands on the board of the wild watch for this player.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tests.UI;
 
 /// <summary>What a window shows beside the canvas of 9:16 belongs to the game, too.</summary>

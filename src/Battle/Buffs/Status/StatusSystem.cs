@@ -101,7 +101,15 @@ static class StatusLook
         : StatusColors.Normal;
 
     static readonly ComponentType[] holding = [.. HoldsAttribute.All.Select(ComponentTypes.Of)];
-    static bool IsHeld(Job j) => Array.Exists(holding, status => j.Has(j.Self, status));
+    static bool IsHeld(Job j)
+    {
+        foreach (ComponentType status in holding) // asked in each tick of each who is held: nothing may be allocated
+        {
+            if (j.Has(j.Self, status))
+                return true;
+        }
+        return false;
+    }
 }
 
 /// <summary>Tints that tell the player what a unit suffers from. Red isn't one of them: that is what he suffers from himself.</summary>

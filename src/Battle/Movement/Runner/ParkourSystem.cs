@@ -64,7 +64,8 @@ sealed class ParkourSystem : CombatSystem
     void Steer()
     {
         ref ParkourState run = ref World.Get<ParkourState>(Hero);
-        run.Timer += Dt;
+        if (!run.GameOver)
+            run.Timer += Dt; // who is caught just before the end hasn't reached it
         run.GameOver |= run.Timer > run.VictoryTime;
         World.Get<DirectionData>(Hero).StickValue = Vector2.UnitY;
         if (run.GameOver)

@@ -1,4 +1,3 @@
-
 namespace Vornhald.UI;
 
 /// <summary>What the battle director and the hero's gains show around a battle.</summary>
@@ -35,7 +34,6 @@ public sealed class BattleScreens : IBattleScreens
 
     public void HideLoading()
     {
-        GameHost.Current.PlayMusic(null);
         if (loading != null)
             Forms.Close(loading);
     }

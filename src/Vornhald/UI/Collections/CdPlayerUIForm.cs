@@ -84,7 +84,7 @@ public sealed class CdItem : Cell<CdBaseConfig>
         m_CdDetailRichText.Text = owned ? "" : record switch
         {
             FragmentCdConfig pieces => Ls("Cd.Pieces", records.FragmentDic.GetValueOrDefault(record.Guid), pieces.Target),
-            PickUpCdConfig lost => Ls("Cd.OnMap", Text(Content.Maps.Find(lost.MapGuid)?.Name ?? default)),
+            PickUpCdConfig lost => Ls("Cd.OnMap", Text(Content.Maps.Find(lost.MapGuid)?.Name ?? default).WithinSentence()),
             _ => Ls("Cd.InStore"),
         };
         m_CdItemButton.Interactable = owned;

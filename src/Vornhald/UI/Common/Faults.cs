@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Vornhald.UI;
 
 /// <summary>What a player is told of an error, in his own language. The rest stands in the log.</summary>

@@ -9,6 +9,9 @@ static class Labels
     public static string InDigits(this int number) => InDigits((long)number);
     public static string Written(this float number, string format) => number.ToString(format, UIComponent.Current.Texts.Culture);
 
+    /// <summary>The name of a place behind other words: only English writes "the Baths" there.</summary>
+    public static string WithinSentence(this string name) => name.StartsWith("The ", StringComparison.Ordinal) ? $"t{name[1..]}" : name;
+
     /// <summary>As cards and clocks write it: up to X, and N for nothing.</summary>
     public static string IntToRoman(int num) => numerals[num < 0 ? 1 : Math.Min(num, 10)];
 

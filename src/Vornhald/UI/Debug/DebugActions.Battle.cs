@@ -1,5 +1,3 @@
-using Vornhald.Battle.Progression;
-
 namespace Vornhald.UI;
 
 // What testers change in a running battle: weapons, waves, supplies, curses, fate, and its rules.
@@ -34,7 +32,7 @@ static partial class DebugActions
         Switch("Outlines of bodies", () => ColliderOutlines.Shown, static on => ColliderOutlines.Shown = on),
     ];
 
-    static Vornhald.Battle.Movement.PlayerControllerSystem Hands(BattleContext battle) => battle.Frame.Find<Vornhald.Battle.Movement.PlayerControllerSystem>()!;
+    static PlayerControllerSystem Hands(BattleContext battle) => battle.Frame.Find<PlayerControllerSystem>()!;
 
     static IEnumerable<DebugAction> Views => Choices("How far one sees", [12, 24, 36, 60], static () => (int)Game.Stage.Camera.Size, static size => Game.Stage.Camera.Size = size);
 

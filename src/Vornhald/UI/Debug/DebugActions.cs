@@ -1,4 +1,3 @@
-
 namespace Vornhald.UI;
 
 /// <summary>A wish of a tester.</summary>

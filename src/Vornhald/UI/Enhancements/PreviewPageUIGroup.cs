@@ -1,5 +1,3 @@
-using Vornhald.PlayerData;
-
 namespace Vornhald.UI;
 
 /// <summary>All that the player has improved, as it works now: for the hero, for weapons, and among the rules.</summary>

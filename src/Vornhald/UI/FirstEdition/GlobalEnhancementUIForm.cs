@@ -1,6 +1,3 @@
-using Vornhald.PlayerData;
-using Vornhald.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>

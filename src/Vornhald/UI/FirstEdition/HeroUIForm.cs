@@ -1,5 +1,3 @@
-using Vornhald.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>The heroes of the first edition: ranks grow with each night, and strangers come along for one.</summary>

@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Vornhald.UI;
 
 /// <summary>The door between room and square: it opens for who comes from outside, and keeps the music in.</summary>

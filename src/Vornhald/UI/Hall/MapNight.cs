@@ -22,7 +22,8 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
 
     /// <summary>What it is like, and what the first victory pays.</summary>
     public string Words => IsWon || Map.CompletionReward.GetValueOrDefault(Mode) is not { } reward ? Ls($"Map.Mode.{Mode}")
-        : Ls(reward is MapRewardConfig ? "Map.FirstWinOpens" : "Map.FirstWinPays", Ls($"Map.Mode.{Mode}"), reward.GetFullName(UIComponent.Current.Texts) + (reward.GetCount() > 1 ? $" x{reward.GetCount().InDigits()}" : ""));
+        : reward is MapRewardConfig ? Ls("Map.FirstWinOpens", Ls($"Map.Mode.{Mode}"), reward.GetFullName(UIComponent.Current.Texts).WithinSentence())
+        : Ls("Map.FirstWinPays", Ls($"Map.Mode.{Mode}"), Claim.Named(reward, reward.GetCount()));
 
     /// <summary>The hero goes out, unless he thinks better of it.</summary>
     /// <param name="leave">Closes whatever the night was chosen on.</param>

@@ -49,7 +49,7 @@ public sealed class MapOverseaUIForm : MapUIForm
     static void ShowUnlockInfo(MaterialBoxMaterial box)
     {
         string mode = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{box.MapMode}");
-        RightTips.ShowTips(Ls("UnlockWhenPass", Text(Content.Maps.Find(box.MapGuid)?.Name ?? default), mode));
+        RightTips.ShowTips(Ls("UnlockWhenPass", Text(Content.Maps.Find(box.MapGuid)?.Name ?? default).WithinSentence(), mode));
     }
 }
 

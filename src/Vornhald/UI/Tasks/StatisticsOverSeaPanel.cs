@@ -18,8 +18,7 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
         List<StatisticsOverSeaConfig> lines = Database.Get<StatisticsOverSeaDataBase>().Values;
         StatisticsOverSeaItem.Fill(this, m_StatisticsScrollViewScrollRect.Content!, Enum.GetValues<AchievementDataType>()
             .SelectMany(kind => lines.Where(line => Tally.StatisticsDic[kind].ContainsKey(line.Key))
-                .Select(line => (Text(line.Name), ValueOf(kind, line.Key))).Prepend((Ls("Tally." + kind), "")))
-            .Prepend(($"<color=#B4D0D0>{Ls("Tally.Sober")}</color>", ""))).Forget();
+                .Select(line => (Text(line.Name), ValueOf(kind, line.Key))).Prepend((Ls("Tally." + kind), "")))).Forget();
     }
 
     static string ValueOf(AchievementDataType kind, string key)

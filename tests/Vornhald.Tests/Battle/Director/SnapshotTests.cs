@@ -302,8 +302,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal((most, most), (life.Hp.MaxValue.Value, life.Hp.CurrentValue));
     }
 
-    static Crates Crates(HeadlessBattle battle) =>
-        battle.Battle.Frame.Find<Crates>()!;
+    static Crates Crates(HeadlessBattle battle) => battle.Battle.Frame.Find<Crates>()!;
 
     static string Describe(HeadlessBattle battle)
     {

@@ -65,7 +65,7 @@ public class SpawnGeometryTests
     [Fact]
     public void Nobody_walks_into_a_night_but_from_beyond_what_is_seen()
     {
-        const float Entrance = 9, Usual = 24, Beyond = 4;
+        const float Entrance = 9, Usual = 24;
         var random = new Rng(7);
         var seen = new HashSet<string>();
         foreach (MapConfig map in Content.Load<MapDatabase>().Values)
@@ -79,7 +79,7 @@ public class SpawnGeometryTests
                     {
                         bool isFirst = round == 0 && group is { Delay: 0, RefreshType: EnemySpawnRefreshType.Instant };
                         Vector2 window = ICameraControlComponent.FieldOf(2 * (isFirst ? Entrance : Usual)) / 2;
-                        var field = new SpawnField(hero, ICameraControlComponent.FieldOf(2 * Usual) + new Vector2(2 * Beyond));
+                        var field = new SpawnField(hero, ICameraControlComponent.FieldOf(2 * Usual) + new Vector2(2 * Places.Unseen));
                         for (int i = 0; i < 50; i++)
                         {
                             Vector2 center = group.EnemySpawnCenter.GetCenter(ref random, field);

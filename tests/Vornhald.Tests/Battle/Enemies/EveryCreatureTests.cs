@@ -37,6 +37,7 @@ public sealed class EveryCreatureTests : IDisposable
         Assert.True(deeds.Length > 100);
         Assert.Empty(app.Logged);
     }
+
     /// <summary>There nobody is hurt, but held up.</summary>
     [Fact]
     public void What_the_tram_does_on_its_run_costs_the_hero_his_lead_after_a_sign()

@@ -1,5 +1,3 @@
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Movement;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;

@@ -1,6 +1,5 @@
 using Engine;
 using Engine.Testing;
-using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;

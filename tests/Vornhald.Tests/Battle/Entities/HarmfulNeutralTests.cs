@@ -1,5 +1,3 @@
-using Vornhald.Battle.Entities;
-
 namespace Tests.Battle;
 
 public sealed class HarmfulNeutralTests

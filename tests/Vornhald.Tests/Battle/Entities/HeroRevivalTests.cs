@@ -1,15 +1,4 @@
-using System.Numerics;
-using Ecs;
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
-using Vornhald.Battle.Combat;
-using Vornhald.Battle.Core;
-using Vornhald.Battle.Director;
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Movement;
-using Vornhald.Battle.Render;
-using Vornhald.Battle.Weapons;
-using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Entities;

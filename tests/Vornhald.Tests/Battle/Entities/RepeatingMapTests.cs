@@ -1,6 +1,3 @@
-using Vornhald.Battle.Entities;
-using Vornhald.Battle.Movement;
-
 namespace Tests.Battle;
 
 public sealed class RepeatingMapTests

@@ -1,5 +1,3 @@
-using Vornhald.Battle.Movement;
-
 namespace Tests.Battle.Movement;
 
 public sealed class AllEnemiesTests

@@ -1,5 +1,4 @@
 using CsCheck;
-using Vornhald.Battle.Movement;
 
 namespace Tests.Battle;
 

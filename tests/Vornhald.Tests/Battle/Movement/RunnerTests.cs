@@ -1,5 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Movement;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;
@@ -68,6 +67,8 @@ public sealed class RunnerTests : IDisposable
         w.Create(new ParkourObstacle(), new Translation(w.Get<Translation>(hero).XY + Vector2.UnitY), new LocalToWorld());
         Run(60);
         Assert.True(w.Get<ParkourState>(hero) is { GameOver: true, Timer: < 5 });
+        Run(180); // while he is dragged off, the time of a victory passes
+        Assert.True(w.Get<ParkourState>(hero).IsCaught);
     }
 
     [Fact]

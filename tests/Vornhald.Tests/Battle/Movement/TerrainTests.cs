@@ -1,5 +1,4 @@
 using Tests.Battle.Director;
-using Vornhald.Battle.Movement;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;

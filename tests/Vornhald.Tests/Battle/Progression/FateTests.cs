@@ -1,4 +1,3 @@
-
 namespace Tests.Battle.Progression;
 
 /// <summary>Curses and cards of fate, with the game's own content.</summary>

@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;

@@ -1,8 +1,5 @@
-using Engine;
-using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Accounts;
 using Tests.Battle.Director;
-using Vornhald.Battle.Buffs;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Weapons;
@@ -20,11 +17,11 @@ public sealed class ArrivalTests
     [InlineData("Light", WeaponEvoType.Basic, typeof(HolyLightLogic), 0.5f)]
     public void It_comes_to_somebody(string weapon, WeaponEvoType colour, Type thing, float share)
     {
-        using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-arrivals"), NullLogger.Instance), new PictureDisplay(9, 16));
+        using var app = new TestApp();
         AccountAfter.New.Create(Content.Load<HeroDatabase>().Values[0]);
         var (made, arrived) = (new HashSet<Entity>(), new HashSet<Entity>());
         Query? things = null;
-        var battle = new HeadlessBattle(app, Content.Load<MapDatabase>().Values[0], seed: 5)
+        var battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values[0], seed: 5)
         {
             GetsUp = static _ => true,
             Steer = battle =>

@@ -1,4 +1,3 @@
-
 namespace Tests.Battle.Weapons;
 
 /// <summary>What is counted in a battle, and what is cleared away.</summary>

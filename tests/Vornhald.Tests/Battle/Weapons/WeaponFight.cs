@@ -1,4 +1,3 @@
-
 namespace Tests.Battle.Weapons;
 
 /// <summary>

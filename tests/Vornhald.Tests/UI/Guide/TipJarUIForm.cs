@@ -1,5 +1,4 @@
 #pragma warning disable CS8618, CS0649 // the layout fills the fields, as in src/Vornhald/UI
-using Vornhald.Config;
 
 namespace Tests.UI.Guide;
 

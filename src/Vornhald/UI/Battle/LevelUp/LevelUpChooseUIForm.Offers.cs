@@ -1,4 +1,3 @@
-
 namespace Vornhald.UI;
 
 // What is offered, and what taking it does.
