@@ -13,6 +13,7 @@ public sealed class Mixer
     readonly List<Bus> order = [];
     readonly Voice[] voices = new Voice[MaxVoices];
     readonly List<(SoundInstance Instance, Bus Bus, SongPlayer Song)> songs = [];
+    (SoundInstance? Song, double Began) latest;
     readonly Room room = new();
     readonly float[] rest = new float[Block * 2], sent = new float[Block * 2];
     int restLeft;
@@ -48,7 +49,16 @@ public sealed class Mixer
     {
         instance.IsMusic = true;
         lock (access)
+        {
+            if (latest.Song != instance)
+            {
+                // Without a sound card nobody hears them fade out, so they would stay.
+                if (latest.Began == Time)
+                    songs.RemoveAll(static song => song.Instance.FadePerSample > 0 || !song.Instance.IsPlaying);
+                latest = (instance, Time);
+            }
             songs.Add((instance, bus, song));
+        }
     }
 
     /// <summary>

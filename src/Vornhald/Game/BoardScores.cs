@@ -48,6 +48,3 @@ public sealed class BoardScores
         return places;
     }
 }
-
-/// <summary>The player among all who stand on a board.</summary>
-public sealed record BoardPlace(LeaderBoardTypeData Board, int Place, int All);

@@ -14,7 +14,7 @@ public class LogFileTests
             log.LogError(new IOException($"Access to '{Path.Combine(home, "Save", "Account")}' is denied."), "The progress can't be saved");
         string text = File.ReadAllText(file);
         File.Delete(file);
-        Assert.Contains($"'{Path.Combine("~", "Save", "Account")}' is denied", text);
+        Assert.Contains($"'{Path.Combine(home.Length > 1 ? "~" : home, "Save", "Account")}' is denied", text);
         Assert.DoesNotContain(home + Path.DirectorySeparatorChar, text);
     }
 }

@@ -55,13 +55,6 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
         j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
 }
 
-/// <summary>On a status: whoever has it stands still.</summary>
-[AttributeUsage(AttributeTargets.Struct)]
-public sealed class HoldsAttribute : Attribute
-{
-    public static Type[] All { get; } = [.. typeof(HoldsAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(HoldsAttribute), inherit: false))];
-}
-
 /// <summary>On a status: the colour of whoever has it.</summary>
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class TintAttribute(float red, float green, float blue) : Attribute

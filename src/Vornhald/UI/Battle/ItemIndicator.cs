@@ -70,7 +70,8 @@ public sealed class ItemIndicator : Cell<Entity>
     /// <summary>From the upper edge: below the bosses, or beside them.</summary>
     float Highest(float x, float width)
     {
-        float below = Math.Max(Top, BelowBoss + BossBar * (((BattleInfoUIForm)Parent).Bosses - 1));
+        // However many there are in a night without end, something is left between them and the instruments.
+        float below = Math.Clamp(BelowBoss + BossBar * (((BattleInfoUIForm)Parent).Bosses - 1), Top, UiRoot.CanvasSize.Y / 2);
         return float.Lerp(below, Top, Outside(x, (width - BossWidth) / 2, (width + BossWidth) / 2));
     }
 
