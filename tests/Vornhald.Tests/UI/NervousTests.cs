@@ -54,6 +54,22 @@ public sealed class NervousTests : IDisposable
     }
 
     [Fact]
+    public void Who_presses_the_way_back_twice_is_home_and_not_on_his_way_out()
+    {
+        for (int frames = 1; frames < 16; frames += 3)
+        {
+            game.Open<RepositoryUIForm>();
+            game.Pass(0.5);
+            Vector2 back = game.Find("RepositoryUIForm/TopBar/Return")!.Rect().Center;
+            game.Click(back);
+            game.Frames(frames);
+            game.Click(back);
+            game.Pass(1.5);
+            Assert.IsType<HallUIForm>(game.Forms.Top);
+        }
+    }
+
+    [Fact]
     public void The_night_begins_once()
     {
         (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, BattleResult.Defeat); // help lies in the boat

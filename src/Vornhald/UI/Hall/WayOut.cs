@@ -52,7 +52,7 @@ public sealed class WayOut : UIGroupBase
         untilLook = LookAgainAfter;
         bool isWanted = IsBusyAtHome;
         blocked = !isWanted || UIComponent.Current.CanGoBack ? 0 : blocked + LookAgainAfter; // from one page to the next there is no way for a moment
-        if (isWanted)
+        if (isWanted && UIComponent.Current.CanGoBack) // it doesn't come under a second press on the way back of a page that leaves
             m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = IsWayBackThere ? BesideWayBack : Corner - Aside };
         Show(isWanted && blocked < Patience);
     }
