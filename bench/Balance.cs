@@ -16,11 +16,13 @@ static class Balance
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee),
-            ("lets go at minute 9", static battle => battle.Director.Time < 9 * 60 ? ScriptedPlayer.Fight(battle) : Vector2.Zero), ("fights", ScriptedPlayer.Fight)];
+            ("lets go at minute 9", static battle => battle.Director.Time < 9 * 60 ? ScriptedPlayer.Fight(battle) : Vector2.Zero),
+            ("fights", ScriptedPlayer.Fight)];
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names, .. Night.PartNames]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names,
+            .. Night.PartNames]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
@@ -33,7 +35,8 @@ static class Balance
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else if (night.Others.Except([Undying, .. players.Select(static player => player.Name)]).FirstOrDefault() is { } thing)
-            throw new WrongWordException($"To fight with it say {(thing.Contains('.') ? "part" : "weapon")}={thing}; weapons {thing} or parts {thing} measures it alone.");
+            throw new WrongWordException($"To fight with it say {(thing.Contains('.') ? "part" : "weapon")}={thing}; weapons {thing} or parts {thing} "
+                + "measures it alone.");
         else
             Fight(night, Number(0, 20));
     }
@@ -50,7 +53,8 @@ static class Balance
 
                 A player who {name}: {Wins(courses.Count(static course => course.Won), seeds)}
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
-                  fell to          {string.Join(", ", courses.Where(static course => course.FellTo != "").CountBy(static course => course.FellTo).OrderByDescending(static one => one.Value).Select(static one => $"{one.Key} {one.Value}"))}
+                  fell to          {string.Join(", ", courses.Where(static course => course.FellTo != "")
+                    .CountBy(static course => course.FellTo).OrderByDescending(static one => one.Value).Select(static one => $"{one.Key} {one.Value}"))}
                   loops behind him {Spread(courses, course => course.Loops)}
                   slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
                   level            {Spread(courses, course => course.Level)}
@@ -62,7 +66,8 @@ static class Balance
                   longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
                   which began at   {Spread(courses, course => course.LongestWait.From)}
                   choices at       {string.Join(" ", middle.Choices.Select(static at => $"{at:0}"))} in the middle run
-                  weapons found at {string.Join(", ", Enumerable.Range(0, 3).Select(i => $"{Median(courses.Where(course => course.Chests.Count > i).Select(course => course.Chests[i])):0}"))}
+                  weapons found at {string.Join(", ", Enumerable.Range(0, 3)
+                    .Select(i => $"{Median(courses.Where(course => course.Chests.Count > i).Select(course => course.Chests[i])):0}"))}
                   creatures at the end of each minute, in the middle run
                     {string.Join(" ", middle.Creatures.Select(static count => $"{count,4}"))}
                   damage a second in each minute
@@ -71,10 +76,12 @@ static class Balance
                     {string.Join(" ", middle.Health.Select(static count => $"{count,4:0}"))}
                 """);
             if (IsUndying(night))
-                Console.WriteLine($"  memory without creatures {early:0.0} MB after {FirstMinutes / 60:0} minutes, {Spread(courses, course => course.Remains).Trim()} MB at the end: flat if these are alike");
+                Console.WriteLine($"  memory without creatures {early:0.0} MB after {FirstMinutes / 60:0} minutes, "
+                    + $"{Spread(courses, course => course.Remains).Trim()} MB at the end: flat if these are alike");
             foreach (var weapon in courses.SelectMany(static course => course.Weapons).GroupBy(static weapon => weapon.Name)
                 .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
-                Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, {Median(weapon.Select(static one => one.Falls)),4:0%} of all who fell, in {weapon.Count()} battles");
+                Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, "
+                    + $"{Median(weapon.Select(static one => one.Falls)),4:0%} of all who fell, in {weapon.Count()} battles");
         }
     }
 
@@ -153,9 +160,11 @@ static class Balance
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
-        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
+        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level,
+            battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon), (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon),
+                (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
         {
             Remains = isUndying ? Empty(battle) : 0,
         };

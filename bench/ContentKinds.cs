@@ -14,9 +14,11 @@ namespace Bench;
 /// </summary>
 static partial class ContentKinds
 {
-    static readonly Type[] types = [.. GameContent.Types.Where(static type => !type.ContainsGenericParameters).Union(GameContent.Reader.Kinds).Where(static type => type.Namespace != null && type.Name[0] != '<')];
+    static readonly Type[] types = [.. GameContent.Types.Where(static type => !type.ContainsGenericParameters).Union(GameContent.Reader.Kinds)
+        .Where(static type => type.Namespace != null && type.Name[0] != '<')];
     static readonly Dictionary<string, string> comments = GameContent.Assemblies
-        .SelectMany(static assembly => XDocument.Load(Path.ChangeExtension(assembly.Location, ".xml")).Descendants("member")).ToDictionary(static member => member.Attribute("name")!.Value, static member => Plain(member.Element("summary")));
+        .SelectMany(static assembly => XDocument.Load(Path.ChangeExtension(assembly.Location, ".xml")).Descendants("member"))
+        .ToDictionary(static member => member.Attribute("name")!.Value, static member => Plain(member.Element("summary")));
     static readonly string root = Tests.Config.UsedContent.FindRoot();
 
     public static void Print(string word)
@@ -31,7 +33,9 @@ static partial class ContentKinds
                 Console.WriteLine($"{field.DeclaringType!.Name}: {Comment(field)}");
         }
         if (meant.Length == 0)
-            Console.WriteLine($"Nothing is called \"{word}\".{Spelling.Hint(word, types.SelectMany(Fields).Select(static field => field.Name).Concat(types.Select(ConfigReader.NameOf)).Distinct())}");
+            Console.WriteLine("Nothing is called "
+                + $"\"{word}\".{Spelling.Hint(word, types.SelectMany(Fields).Select(static field => field.Name)
+                    .Concat(types.Select(ConfigReader.NameOf)).Distinct())}");
         foreach (Type type in meant)
             Print(type);
     }
@@ -81,7 +85,8 @@ static partial class ContentKinds
             }
             else
             {
-                Console.WriteLine($"{indent}    \"{field.Name}\": {Value(written, sample == null ? null : field is FieldInfo plain ? plain.GetValue(sample) : ((PropertyInfo)field).GetValue(sample))},{Aside(comment)}");
+                object? value = sample == null ? null : field is FieldInfo plain ? plain.GetValue(sample) : ((PropertyInfo)field).GetValue(sample);
+                Console.WriteLine($"{indent}    \"{field.Name}\": {Value(written, value)},{Aside(comment)}");
             }
         }
     }
@@ -102,7 +107,8 @@ static partial class ContentKinds
     };
 
     /// <summary>Small groups of values are shown as a whole.</summary>
-    static bool IsGroup(Type type) => type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && GameContent.Assemblies.Contains(type.Assembly)
+    static bool IsGroup(Type type) =>
+        type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && GameContent.Assemblies.Contains(type.Assembly)
         && !IsOneValue(type) && Fields(type).Any();
 
     /// <summary>It is written as a text or a number.</summary>
@@ -110,24 +116,29 @@ static partial class ContentKinds
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>
     static IEnumerable<MemberInfo> Fields(Type type) => type.GetMembers(BindingFlags.Instance | BindingFlags.Public).Where(static member =>
-        member is FieldInfo or PropertyInfo { CanWrite: true, CanRead: true } && !member.IsDefined(typeof(JsonIgnoreAttribute)) && Written(member) != typeof(Entity));
+        member is FieldInfo or PropertyInfo { CanWrite: true, CanRead: true } && !member.IsDefined(typeof(JsonIgnoreAttribute))
+        && Written(member) != typeof(Entity));
 
-    static Type Written(MemberInfo member) => member.GetCustomAttribute<WrittenAsAttribute>()?.Type ?? (member as FieldInfo)?.FieldType ?? ((PropertyInfo)member).PropertyType;
+    static Type Written(MemberInfo member) =>
+        member.GetCustomAttribute<WrittenAsAttribute>()?.Type ?? (member as FieldInfo)?.FieldType ?? ((PropertyInfo)member).PropertyType;
 
     /// <summary>What is in it, if it's a list of lists, too.</summary>
     static Type Content(Type type) => type.IsArray ? Content(type.GetElementType()!)
         : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? Content(type.GetGenericArguments()[^1]) : type;
 
     /// <summary>What alone wraps something is that.</summary>
-    static string Comment(Type type) => type.IsConstructedGenericType ? Comment(type.GetGenericArguments()[0]) : comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
-        ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0]) : "");
+    static string Comment(Type type) =>
+        type.IsConstructedGenericType ? Comment(type.GetGenericArguments()[0]) : comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
+        ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0])
+        : "");
 
     /// <summary>Its own, or what an interface says of it.</summary>
     static string Comment(MemberInfo member)
     {
         Type owner = member.DeclaringType!;
         return owner.GetInterfaces().Prepend(owner.IsGenericType ? owner.GetGenericTypeDefinition() : owner)
-            .Select(type => comments.GetValueOrDefault($"{(member is FieldInfo ? 'F' : 'P')}:{type.FullName?.Replace('+', '.')}.{member.Name}")).FirstOrDefault(static comment => comment != null, "")!;
+            .Select(type => comments.GetValueOrDefault($"{(member is FieldInfo ? 'F' : 'P')}:{type.FullName?.Replace('+', '.')}.{member.Name}"))
+            .FirstOrDefault(static comment => comment != null, "")!;
     }
 
     static string Because(string comment) => comment == "" ? "" : ": " + comment;
@@ -142,7 +153,8 @@ static partial class ContentKinds
 
     static string? FirstUse(string kind)
     {
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config"), "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config"), "*.json", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal))
         {
             if (File.ReadAllText(file).Contains($"\"{kind}\""))
                 return $"{Path.GetRelativePath(root, file)}({ConfigPlace.LineOfText(file, kind)})";

@@ -55,7 +55,8 @@ sealed class DamageLedger
             Forget(battle.World);
         foreach (ref readonly Kill kill in battle.Battle.Get<Kills>().All)
         {
-            if ((OwnerOf(kill.Killer) ?? OwnerOf(kill.Bullet) ?? (battle.World.Exists(kill.Victim) ? WhoHarmed(battle.World, kill.Victim) : null)) is { } killer)
+            if ((OwnerOf(kill.Killer) ?? OwnerOf(kill.Bullet) ?? (battle.World.Exists(kill.Victim) ? WhoHarmed(battle.World, kill.Victim)
+                : null)) is { } killer)
                 falls[killer] = Falls(killer) + 1;
         }
         float before = Total;
@@ -97,7 +98,8 @@ sealed class DamageLedger
             float damage = Math.Min(Math.Max(left, 0), new DamageFactors
             {
                 Vulnerability = weakness,
-                AgainstElites = world.Get<Enemy>(creature).Elite && world.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra) ? extra.DamageIncrease : 0,
+                AgainstElites = world.Get<Enemy>(creature).Elite && world.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra) ? extra.DamageIncrease
+                    : 0,
                 Defense = world.Get<DefenseData>(creature).Defense, Time = hit.MulByDeltaTime ? BattleClock.Tick : 1,
             }.Apply(hit.Damage));
             left -= damage;

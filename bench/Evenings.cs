@@ -33,7 +33,8 @@ static class Evenings
     static void Compare(Evening[][] all, int[] days)
     {
         void Row(string name, string format, Func<Evening, double> value) => Console.WriteLine(
-            $"  {name,-20}{string.Concat(days.Select(day => $"{all.Average(life => value(life[day - 1])).ToString(format, CultureInfo.InvariantCulture),8}"))}");
+            $"  {name,-20}{string.Concat(days.Select(day =>
+                $"{all.Average(life => value(life[day - 1])).ToString(format, CultureInfo.InvariantCulture),8}"))}");
         Console.WriteLine($"\n  {"day",-20}{string.Concat(days.Select(static day => $"{day,8}"))}");
         Row("coins earned", "0", static evening => evening.Earned);
         Row("left in the purse", "0", static evening => evening.Coins);
@@ -67,7 +68,8 @@ sealed record Evening(int Day, string Nights, long Earned, long EyesEarned, long
         day {Day,2}: {Nights}
                 {Earned} coins and {EyesEarned} eyes came in, {Coins} and {Eyes} are left, his hero is at level {Level}
                 bought    {(Bought.Count == 0 ? "nothing that lasts"
-                    : string.Join(", ", Bought.CountBy(static thing => thing).Select(static thing => thing.Value > 1 ? $"{thing.Key} x{thing.Value}" : thing.Key)))}
+                    : string.Join(", ", Bought.CountBy(static thing => thing)
+                        .Select(static thing => thing.Value > 1 ? $"{thing.Key} x{thing.Value}" : thing.Key)))}
                 in sight  {(InSight.Count == 0 ? "nothing" : string.Join(", ", InSight))}
         """;
 }

@@ -23,7 +23,8 @@ sealed class Household : IDisposable
     internal sealed record Tide(MapMode Mode, string Name, int Strength, float Coins, int Kills, float Minutes);
     internal static readonly Tide[] Tides =
     [
-        new(MapMode.Easy, "low", Strength: 0, Coins: 35, Kills: 900, Minutes: 13), new(MapMode.Normal, "high", Strength: 40, Coins: 60, Kills: 1050, Minutes: 14),
+        new(MapMode.Easy, "low", Strength: 0, Coins: 35, Kills: 900, Minutes: 13),
+        new(MapMode.Normal, "high", Strength: 40, Coins: 60, Kills: 1050, Minutes: 14),
         new(MapMode.Nightmare, "spring", Strength: 110, Coins: 80, Kills: 1150, Minutes: 14),
     ];
 
@@ -73,7 +74,8 @@ sealed class Household : IDisposable
     // His nights.
 
     double Chance(Tide tide) =>
-        Math.Clamp(0.6 + (account.GlobalEnhancementLevel + Row(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!) - tide.Strength) * 0.006, 0.15, 0.95);
+        Math.Clamp(0.6 + (account.GlobalEnhancementLevel + Row(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!) - tide.Strength) * 0.006, 0.15,
+        0.95);
 
     /// <summary>Where he hasn't won yet, at the highest tide that he may hope to win.</summary>
     (Tide Tide, MapConfig Map) Choose() =>
@@ -107,7 +109,8 @@ sealed class Household : IDisposable
         var night = new BattleSnapshot
         {
             m_IsValid = true, m_StartDateTime = now.AddMinutes(nights % NightsADay * 20), m_MapGuid = map.Guid, m_HeroGuid = account.CurrentHeroGuid,
-            m_MapMode = isRanked ? MapMode.Standard : tide.Mode, m_IsLeaderBoard = isRanked, m_Time = minutes * 60, m_Coin = tide.Coins * minutes * (1 + addition),
+            m_MapMode = isRanked ? MapMode.Standard : tide.Mode, m_IsLeaderBoard = isRanked, m_Time = minutes * 60,
+            m_Coin = tide.Coins * minutes * (1 + addition),
             m_Hp = isWon ? 50 : 0, m_Level = 20 + (int)minutes, m_TreasureChestCount = 1 + (int)minutes / 2, m_FanaticismStatusTotalTime = 10, m_TotalHit = 20,
         };
         night.m_Deeds.Kills = (int)(tide.Kills * minutes * (isWon ? 1 : 0.6f));
@@ -195,7 +198,8 @@ sealed class Household : IDisposable
         foreach (HeroConfig hero in Content.Heroes.Values)
         {
             if (hero.LockStateConfig is OtherUnlockConfig && nights >= ++stories * NightsForAStory
-                || hero.LockStateConfig is AchievementUnlockStateConfig deed && account.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete)
+                || hero.LockStateConfig is AchievementUnlockStateConfig deed
+                && account.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete)
                 account.HeroData.AddHero(hero.Guid);
         }
         foreach (WeaponItemData weapon in account.WeaponData.WeaponList)

@@ -25,7 +25,8 @@ static class NeighbourNights
         string lines = string.Join(",\n", played.SelectMany(static night => night).Select(static night =>
             $"    {JsonSerializer.Serialize(new { Mode = $"{night.Mode}", night.Kills, night.Seconds, night.Won, night.Rounds })}"));
         File.WriteAllText("content/config/services/neighbour-nights.json",
-            $"// Made by \"bench -- neighbours\": what scripted players reach, from the weakest account to the strongest.\n{{\n  \"$type\": \"NeighbourNights\",\n  \"Nights\": [\n{lines}\n  ]\n}}\n");
+            "// Made by \"bench -- neighbours\": what scripted players reach, from the weakest account to the "
+            + $"strongest.\n{{\n  \"$type\": \"NeighbourNights\",\n  \"Nights\": [\n{lines}\n  ]\n}}\n");
     }
 
     static NeighbourNight[] Play(MapMode mode, string account, uint seed)

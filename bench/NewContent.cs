@@ -27,7 +27,8 @@ static class NewContent
         if (words is not [string kind, string name, .. { Length: < 2 } like] || kind != "part" && !kinds.ContainsKey(kind))
             throw new WrongWordException($"What kind, and which name?{(words.Length > 0 ? Spelling.Hint(words[0], [.. kinds.Keys, "part"]) : "")}");
         if (!Regex.IsMatch(name, kind == "part" ? "^[a-z]+[.][a-z][a-z-]*$" : "^[a-z][a-z-]*$"))
-            throw new WrongWordException($"\"{name}\" should be {(kind == "part" ? "the weapon and the part, like bow.echo" : "small letters, like lobster")}.");
+            throw new WrongWordException($"\"{name}\" should be "
+                + $"{(kind == "part" ? "the weapon and the part, like bow.echo" : "small letters, like lobster")}.");
         if (kind == "part")
             WritePart(name.Split('.')[0], name.Split('.')[1], like.FirstOrDefault());
         else
@@ -39,7 +40,8 @@ static class NewContent
     {
         string folder = Path.Combine(content, "config", kinds[kind].Folder), model = Path.Combine(folder, like + ".json");
         if (!File.Exists(model))
-            throw new WrongWordException($"There is no {kind} \"{like}\".{Spelling.Hint(like, Directory.GetFiles(folder).Select(Path.GetFileNameWithoutExtension)!)}");
+            throw new WrongWordException($"There is no {kind} "
+                + $"\"{like}\".{Spelling.Hint(like, Directory.GetFiles(folder).Select(Path.GetFileNameWithoutExtension)!)}");
         string text = WithNewGuids(File.ReadAllText(model), [.. ContentValidator.NamedIn(GameContent.Reader.Read(model), content, texts)]);
         text = WithOwnTexts(text, name, Path.Combine(content, "text", "Config", $"{kind}-{name}.json"));
         text = text.Replace("\n  \"Comment\": ", "\n  \"Comment\": \"\", // "); // what it says is about the model
@@ -54,7 +56,9 @@ static class NewContent
         Save(Path.Combine(folder, name + ".json"), text);
         foreach (string drawing in Regex.Matches(text, "(?<=\")(?:battle|scenes)/[\\w/-]+").Select(static found => found.Value)
             .Where(static drawing => File.Exists(Path.Combine(content, "art", drawing + ".svg"))).Distinct())
-            Console.WriteLine($"It looks like {drawing} until you draw content/art/{Path.GetDirectoryName(drawing)}/{(drawing.Contains(like) ? Path.GetFileName(drawing).Replace(like, name) : name)}.svg and write that name there.");
+            Console.WriteLine($"It looks like {drawing} until you draw "
+                + $"content/art/{Path.GetDirectoryName(drawing)}/{(drawing.Contains(like) ? Path.GetFileName(drawing).Replace(like, name) : name)}.svg and "
+                + "write that name there.");
         if (kind == "creature")
             Console.WriteLine($"Waves call it \"{name}.plain\".");
     }
@@ -73,7 +77,8 @@ static class NewContent
         text = Regex.Replace(text, "(?<=\"MapIndex\": )\\d+", $"{Database.Get<MapDatabase>().Values.Max(static map => map.MapIndex) + 1}");
         string guid = Regex.Match(text, "\"Guid\": \"([^\"]*)").Groups[1].Value;
         Console.WriteLine($$"""A victory elsewhere opens it, in a CompletionReward: { "$type": "MapRewardConfig", "MapGuid": "{{guid}}" }""");
-        return Regex.Replace(text, "(?s)\"CompletionReward\": \\{.*?\\n  \\}", "\"CompletionReward\": { \"Easy\": { \"$type\": \"CoinRewardConfig\", \"RewardCoin\": 500 } }");
+        return Regex.Replace(text, "(?s)\"CompletionReward\": \\{.*?\\n  \\}",
+            "\"CompletionReward\": { \"Easy\": { \"$type\": \"CoinRewardConfig\", \"RewardCoin\": 500 } }");
     }
 
     static void WritePart(string weapon, string name, string? like)
@@ -82,14 +87,17 @@ static class NewContent
         int model = like == null ? 0
             : config.OverseasPartConfigs.FindIndex(part => part.Name.Subject.Equals(like, StringComparison.OrdinalIgnoreCase));
         if (model < 0)
-            throw new WrongWordException($"\"{weapon}\" has no part \"{like}\".{Spelling.Hint(like!, config.OverseasPartConfigs.Select(static part => part.Name.Subject))}");
+            throw new WrongWordException($"\"{weapon}\" has no part "
+                + $"\"{like}\".{Spelling.Hint(like!, config.OverseasPartConfigs.Select(static part => part.Name.Subject))}");
         string file = Database.FileOf(config)!;
         List<string> lines = [.. File.ReadAllLines(file)];
         int Line(int part) => ConfigPlace.LineOf(file, $"OverseasPartConfigs[{part}]") - 1;
-        int from = Line(model), to = lines.FindIndex(from, static line => line is "    }," or "    }"), last = lines.FindIndex(Line(config.OverseasPartConfigs.Count - 1), static line => line is "    }," or "    }");
+        int from = Line(model), to = lines.FindIndex(from, static line => line is "    }," or "    }"),
+            last = lines.FindIndex(Line(config.OverseasPartConfigs.Count - 1), static line => line is "    }," or "    }");
         if (from < 0 || to < 0 || last < 0)
             throw new WrongWordException($"{file} isn't laid out as the others: a part ends in a line of its own.");
-        string part = WithOwnTexts(WithNewGuids(string.Join('\n', lines[from..(to + 1)]).TrimEnd(','), [config.OverseasPartConfigs[model].Guid]), name, Path.Combine(content, "text", "Config", $"{weapon}-{name}.json"));
+        string part = WithOwnTexts(WithNewGuids(string.Join('\n', lines[from..(to + 1)]).TrimEnd(','), [config.OverseasPartConfigs[model].Guid]), name,
+            Path.Combine(content, "text", "Config", $"{weapon}-{name}.json"));
         lines[last] = lines[last].TrimEnd(',') + ",";
         lines.Insert(last + 1, part);
         File.WriteAllText(file, string.Join('\n', lines) + "\n");
@@ -121,7 +129,8 @@ static class NewContent
         if (own == "" || keys.Length == 0)
             return text; // they stand in the model
         if (keys.Distinct().Count() == keys.Length)
-            return key.Replace(text, static found => texts.Find("Config", found.Value) is { } languages ? InJson(string.Join('|', languages))[1..^1] : found.Value);
+            return key.Replace(text, static found => texts.Find("Config", found.Value) is { } languages
+                ? InJson(string.Join('|', languages))[1..^1] : found.Value);
         string Renamed(string key) => key.Replace($".{own}.", $".{Capital(name)}.");
         Save(table, "{\n" + string.Join(",\n", keys.Distinct().Order(StringComparer.Ordinal)
             .Select(key => $"  \"{Renamed(key)}\": [{string.Join(", ", texts.Find("Config", key)!.Select(InJson))}]")) + "\n}\n");

@@ -74,7 +74,8 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
             game.Pass(Glance);
         }
         if (night < nights || isOut)
-            tell(Stuck = $"He is stuck: {form} with {string.Join(", ", game.Pressable().Select(static one => one.Object.Name))}. {game.Photograph("road-stuck")}");
+            tell(Stuck = $"He is stuck: {form} with {string.Join(", ", game.Pressable().Select(static one => one.Object.Name))}. "
+                + $"{game.Photograph("road-stuck")}");
     }
 
     void Meet(bool isSo, string what)
@@ -111,7 +112,8 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
         else if (wasOut)
         {
             Nights.Add(new(place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time));
-            tell($"night {night} in the {place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, {account.Coin.Value} coins");
+            tell($"night {night} in the {place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, "
+                + $"{account.Coin.Value} coins");
         }
         Meet(account.GlobalEnhancementLevel > 0, "the first improvement");
         Meet(account.HeroData.HeroItemList.Count > 1, "the first new hero");
@@ -133,7 +135,8 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
     {
         game.Haste = 1;
         considered.Clear();
-        string goal = night > 0 && GlobalEnhancementData.Affordable.Any() && tried.GetValueOrDefault("HallUIForm/GlobalEnhancement") < 2 ? "GlobalEnhancement" : "Quendrel";
+        string goal = night > 0 && GlobalEnhancementData.Affordable.Any() && tried.GetValueOrDefault("HallUIForm/GlobalEnhancement") < 2 ? "GlobalEnhancement"
+            : "Quendrel";
         Press(game.Find(goal + "/Sign/Label/Above/Press") ?? game.Find("Function"), goal); // the large button leads out
         game.Pass(2); // on his way
     }
@@ -143,7 +146,8 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
     {
         if (game.Pressable().FirstOrDefault(static one => one.Object.Name == "UpGrade" && one.Object.Get<Image>() is { Grey: 0 }) is { } buy)
             Press(buy.Object, buy.Object.Name);
-        else if (game.Pressable().FirstOrDefault(one => one.Object.Name == nameof(GlobalEnhancementItemOverSea) && IsReached(one.Object) && considered.Add(one.Object)) is { } next)
+        else if (game.Pressable().FirstOrDefault(one => one.Object.Name == nameof(GlobalEnhancementItemOverSea) && IsReached(one.Object)
+            && considered.Add(one.Object)) is { } next)
             Press(next.Object, next.Object.Name);
         else
             Leave();

@@ -85,16 +85,19 @@ sealed class Night
                 Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
                 break;
             case "window":
-                Window = value.Split('x') is [string width, string height] && int.TryParse(width, out int x) && int.TryParse(height, out int y) && x > 0 && y > 0
+                Window = value.Split('x') is [string width, string height] && int.TryParse(width, out int x) && int.TryParse(height, out int y) && x > 0
+                    && y > 0
                     ? (x, y) : throw new WrongWordException($"\"{value}\" is no window: one is like window=1280x720.");
                 break;
             default:
-                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed", "window"])}");
+                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key,
+                    ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed", "window"])}");
         }
     }
 
     /// <summary>The first night, which stands on the quay, too, goes by its own rules.</summary>
-    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>().Values.Where(static map => !map.IsBeginnerMap).Select(static map => (map.Scene, map));
+    static IEnumerable<(string, MapConfig)> Maps =>
+        Database.Get<MapDatabase>().Values.Where(static map => !map.IsBeginnerMap).Select(static map => (map.Scene, map));
 
     public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>().Values.Select(static weapon => (NameOf(weapon), weapon)));
 

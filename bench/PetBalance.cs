@@ -12,7 +12,8 @@ static class PetBalance
     public static void Print(Night night, int minutes, int seeds)
     {
         PetsDatabase pets = Database.Get<PetsDatabase>();
-        List<(PetBaseConfig? Pet, int Level)> companies = [(null, 0), .. pets.Values.SelectMany(pet => new (PetBaseConfig?, int)[] { (pet, 1), (pet, pets.MaxLevel) })];
+        List<(PetBaseConfig? Pet, int Level)> companies = [(null, 0),
+            .. pets.Values.SelectMany(pet => new (PetBaseConfig?, int)[] { (pet, 1), (pet, pets.MaxLevel) })];
         float[][] runs = Balance.InParallel([.. companies.SelectMany(company => Enumerable.Range(night.Seed, seeds).Select(seed => (company, seed)))],
             run => Play(night, run.company.Pet, run.company.Level, minutes, (uint)run.seed));
         Console.WriteLine("Share of the damage that is a pet's, hero's level, coins and luck at the end");

@@ -69,7 +69,11 @@ static class PlaceNights
         {
             float hp = world.Get<HPData>(creature).Hp.CurrentValue;
             if (!lives.TryGetValue(creature, out Life life))
-                life = new Life { Hp = hp, Name = Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>().Values[world.Get<Enemy>(creature).Index])) ?? "" };
+                life = new Life
+                {
+                    Hp = hp, Name = Path.GetFileNameWithoutExtension(
+                    Database.FileOf(Database.Get<EnemyDatabase>().Values[world.Get<Enemy>(creature).Index])) ?? ""
+                };
             float distance = Vector2.Distance(world.Get<Translation>(creature).XY, hero);
             life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
             life.SinceAway = distance < Away ? 0 : life.SinceAway + 0.5f;
@@ -86,6 +90,7 @@ static class PlaceNights
     }
 
     static string Held(World world, Entity creature) => string.Concat(
-        new[] { typeof(LockHp), typeof(StopMove), typeof(Freeze), typeof(Imprison), typeof(Fall), typeof(ProximityEffect), typeof(Dashing), typeof(Escaping), typeof(Boss), typeof(SelfDestruct) }
+        new[] { typeof(LockHp), typeof(StopMove), typeof(Freeze), typeof(Imprison), typeof(Fall), typeof(ProximityEffect), typeof(Dashing), typeof(Escaping),
+            typeof(Boss), typeof(SelfDestruct) }
             .Where(type => world.Has(creature, ComponentTypes.Of(type))).Select(static type => $", {type.Name}"));
 }

@@ -33,7 +33,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["evenings"] = (Evenings.Usage, "what a player earns and buys in so many evenings, and how much of all there is he has then",
         words => WithContent(() => Evenings.Print(words))),
     ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
-        words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest]))) : throw new WrongWordException("Where to?")),
+        words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest])))
+            : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
         words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),
     ["pictures"] = ("battle/enemies|all sheet.png", "the pictures of a folder side by side", words => Draw(words, ContactSheet.Save)),
@@ -74,7 +75,8 @@ try
     if (args is [string command, .. string[] words] && commands.GetValueOrDefault(command).Do is { } work)
         return work(words);
     foreach (string name in args.Where(name => !figures.ContainsKey(name)))
-        throw new WrongWordException($"There is no \"{name}\".{Engine.Data.Spelling.Hint(name, commands.Keys.Concat(figures.Keys).Where(static name => !name.Contains(' ')))}");
+        throw new WrongWordException($"There is no \"{name}\".{Engine.Data.Spelling.Hint(name,
+            commands.Keys.Concat(figures.Keys).Where(static name => !name.Contains(' ')))}");
     foreach (Figure figure in (args.Length > 0 ? args : [.. figures.Keys]).SelectMany(name => figures[name]()))
         figure.Print();
     return 0;

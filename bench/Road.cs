@@ -29,7 +29,8 @@ static class Road
         he.Play();
         if (number > 0)
             Console.WriteLine($"  {number,2} lost {Lost(he)}: {string.Join(", ", he.Nights.Where(static night => !night.IsGuided)
-                .Select(static night => $"{night.Place} {night.Length:m\\:ss}{(night.IsLost ? " lost" : "")}"))}{(he.Stuck == null ? "" : $"\n     {he.Stuck}")}");
+                .Select(static night => $"{night.Place} {night.Length:m\\:ss}{(night.IsLost ? " lost" : "")}"))}"
+                + $"{(he.Stuck == null ? "" : $"\n     {he.Stuck}")}");
         return he;
     }
 
@@ -37,10 +38,12 @@ static class Road
 
     static void Compare(int nights, Newcomer[] all)
     {
-        Console.WriteLine($"  {all.Length} newcomers lost {all.Average(Lost):0.0} of {nights} nights, the guided one among them: {string.Join(", ", all.CountBy(Lost).OrderBy(static group => group.Key)
-            .Select(static group => $"{group.Value} lost {group.Key}"))}");
-        Console.WriteLine($"  lost {string.Join(", ", Enumerable.Range(1, nights - 1).Select(i => $"night {i + 1}: {all.Count(he => he.Nights.ElementAtOrDefault(i)?.IsLost == true)}"))}");
+        Console.WriteLine($"  {all.Length} newcomers lost {all.Average(Lost):0.0} of {nights} nights, the guided one among them: "
+            + $"{string.Join(", ", all.CountBy(Lost).OrderBy(static group => group.Key).Select(static group => $"{group.Value} lost {group.Key}"))}");
+        Console.WriteLine($"  lost {string.Join(", ", Enumerable.Range(1, nights - 1)
+            .Select(i => $"night {i + 1}: {all.Count(he => he.Nights.ElementAtOrDefault(i)?.IsLost == true)}"))}");
         foreach (var what in all.SelectMany(static he => he.Met).Where(static met => met.Value.Time != default).GroupBy(static met => met.Key))
-            Console.WriteLine($"  {what.Key}: in night {what.Min(static met => met.Value.Night)}, after {what.Min(static met => met.Value.Time):m\\:ss} to {what.Max(static met => met.Value.Time):m\\:ss}");
+            Console.WriteLine($"  {what.Key}: in night {what.Min(static met => met.Value.Night)}, after {what.Min(static met => met.Value.Time):m\\:ss} to "
+                + $"{what.Max(static met => met.Value.Time):m\\:ss}");
     }
 }

@@ -41,7 +41,8 @@ static class SaveFigures
                   "DailyTaskWord": "Kill", "Level": "Medium", "DailyTaskTarget": 10,
                   "RewardList": [ { "$type": "CoinRewardConfig", "RewardCoin": 100 }, { "$type": "RefreshTicketRewardConfig", "Count": 1 } ] }
                 """);
-            File.WriteAllText(Path.Combine(folder, $"tasks-{file}.json"), $$"""{ "$type": "DailyTaskDatabase", "Source": [ {{string.Join(",\n", tasks)}} ] }""");
+            File.WriteAllText(Path.Combine(folder, $"tasks-{file}.json"),
+                $$"""{ "$type": "DailyTaskDatabase", "Source": [ {{string.Join(",\n", tasks)}} ] }""");
         }
     }
 

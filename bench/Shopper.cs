@@ -93,7 +93,8 @@ sealed class Shopper(Account account)
                         hero.AddHeroExp(book.Exp);
                     }
                     break;
-                case OptionalHeroPetMaterial basket when basket.OptionalRewards.Find(pet => pet is PetRewardConfig one && account.PetData.GetPetItemData(one.PetGuid) == null) is { } pet:
+                case OptionalHeroPetMaterial basket when basket.OptionalRewards.Find(pet => pet is PetRewardConfig one
+                && account.PetData.GetPetItemData(one.PetGuid) == null) is { } pet:
                     pack.RemoveMaterial(kind, 1);
                     Payout.Give([pet]);
                     break;
@@ -109,7 +110,8 @@ sealed class Shopper(Account account)
 
     IEnumerable<Wish> OfTheHouse()
     {
-        foreach (GlobalEnhancementConfig rule in Rules.Where(rule => account.GlobalEnhancementData.GetLevel(rule.Guid) < rule.MaxLevel - 1 && !GlobalEnhancementData.IsLocked(rule)))
+        foreach (GlobalEnhancementConfig rule in Rules.Where(rule => account.GlobalEnhancementData.GetLevel(rule.Guid) < rule.MaxLevel - 1
+            && !GlobalEnhancementData.IsLocked(rule)))
         {
             bool opensMore = Rules.Any(other => GlobalEnhancementData.Missing(other).Contains(rule));
             yield return new(rule.Name.Key.Split('.')[1], new(new ItemNeeds { Coin = rule.CoinCost, MaterialList = rule.MaterialNeedNum }), opensMore ? 2 : 1,
@@ -144,14 +146,16 @@ sealed class Shopper(Account account)
             if (hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count)
                 yield return new("talent", new((config.HeroProficiencyUpgradeMaterial, 1)), hero == best ? 3 : 1, hero.HeroProficiencyUpgrade);
         }
-        foreach (StoreItemOverSeaSkinConfig look in Looks.Where(look => account.HeroData.GetHeroItemData(look.HeroGuid) != null && !account.HeroData.HasSkin(look.HeroGuid, look.SkinGuid)))
+        foreach (StoreItemOverSeaSkinConfig look in Looks.Where(look => account.HeroData.GetHeroItemData(look.HeroGuid) != null
+            && !account.HeroData.HasSkin(look.HeroGuid, look.SkinGuid)))
             yield return new("look", new(look.Price, look.CurrencyType), 1, () => account.HeroData.UnlockSkin(look.HeroGuid, look.SkinGuid));
         CharacterExpMaterial napkin = Content.Materials.Values.OfType<CharacterExpMaterial>().MinBy(static book => book.Exp)!;
         if (Household.Pupil is { } pupil && Missing(pupil) is > 0 and var missing)
             yield return new("lesson", new((napkin.Guid, (missing + napkin.Exp - 1) / napkin.Exp)), 0.5, () => pupil.AddHeroExp(missing), IsLuxury: true);
     }
 
-    HeroItemData? NextStar => account.HeroData.HeroItemList.Where(static hero => hero.HeroInfluenceLevel < Content.Heroes.OverseasHeroBreakThoughNeeds.Count).MaxBy(Household.Row);
+    HeroItemData? NextStar => account.HeroData.HeroItemList.Where(static hero => hero.HeroInfluenceLevel < Content.Heroes.OverseasHeroBreakThoughNeeds.Count)
+        .MaxBy(Household.Row);
 
     IEnumerable<Wish> OfPets()
     {
@@ -161,7 +165,8 @@ sealed class Shopper(Account account)
             if (Content.Pets.Find(pet.Guid)!.MaterialList.ElementAtOrDefault(pet.Level - 1) is { } needs)
             {
                 int hunger = Math.Max(0, Content.Pets.GetMaxExp(pet.Level) - pet.Exp);
-                yield return new("pet's level", new([.. needs.Select(static need => (need.Material.Value!.Guid, need.Count)), (food.Guid, (hunger + food.Exp - 1) / food.Exp)]), 1, () =>
+                yield return new("pet's level",
+                    new([.. needs.Select(static need => (need.Material.Value!.Guid, need.Count)), (food.Guid, (hunger + food.Exp - 1) / food.Exp)]), 1, () =>
                 {
                     pet.AddExp(hunger);
                     pet.LevelUp();
@@ -169,7 +174,8 @@ sealed class Shopper(Account account)
             }
             int worst = Enumerable.Range(0, pet.AttributesList.Count).MinBy(i => Rarity(pet.AttributesList[i]));
             if (pet.Level > 1 && Rarity(pet.AttributesList[worst]) < AttributeRarity.Purple)
-                yield return new("another trait", new(Content.Pets.ResetPrice), 0.05, () => pet.ResetAttribute(pet.AttributesList[worst], worst), IsLuxury: true);
+                yield return new("another trait", new(Content.Pets.ResetPrice), 0.05, () => pet.ResetAttribute(pet.AttributesList[worst], worst),
+                    IsLuxury: true);
         }
     }
 
@@ -217,7 +223,8 @@ sealed class Shopper(Account account)
                 account.NoviceSupportReward = true;
             });
         PassOverSeaData? season = account.ActivityData.OpenPasses.FirstOrDefault(static season => !season.GetHighLevelPass);
-        foreach (StoreItemOverSeaGiftPackConfig basket in Database.Get<StoreItemOverSeaGiftPackDataBase>().Values.Where(basket => account.StoreOverSeaData.CanBuy(basket, 1)))
+        foreach (StoreItemOverSeaGiftPackConfig basket in Database.Get<StoreItemOverSeaGiftPackDataBase>().Values.Where(basket =>
+            account.StoreOverSeaData.CanBuy(basket, 1)))
         {
             if (basket is StoreItemOverSeaPassConfig { PassType: PassType.Gold } ticket && season != null)
                 yield return new("season ticket", Coins(ticket.Price), 5, () => season.Buy(ticket));
@@ -235,7 +242,8 @@ sealed class Shopper(Account account)
     Wish? Choose()
     {
         double purse = account.Coin.Value, limit = purse, soon = purse + 2 * wages.Average();
-        foreach ((Wish wish, double cost) in Wishes().Where(IsWise).Select(wish => (Wish: wish, Cost: Cost(wish.Price))).OrderBy(static one => one.Cost / one.Wish.Appeal))
+        foreach ((Wish wish, double cost) in Wishes().Where(IsWise).Select(wish => (Wish: wish, Cost: Cost(wish.Price)))
+            .OrderBy(static one => one.Cost / one.Wish.Appeal))
         {
             if (cost <= (wish.IsLuxury ? limit / 10 : limit))
                 return wish;
@@ -248,16 +256,20 @@ sealed class Shopper(Account account)
     bool IsWise(Wish wish)
     {
         const int Near = 8;
-        return wish.IsNextStar || NextStar is not { HeroLevel: >= Near } hero || !Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel].MaterialList
-            .Exists(need => wish.Price.Materials.Any(part => part.Kind == need.Material.Value!.Guid && account.MaterialPackData.GetMaterialCount(part.Kind) < need.Count + part.Count));
+        return wish.IsNextStar || NextStar is not { HeroLevel: >= Near } hero
+            || !Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel].MaterialList
+            .Exists(need => wish.Price.Materials.Any(part => part.Kind == need.Material.Value!.Guid
+            && account.MaterialPackData.GetMaterialCount(part.Kind) < need.Count + part.Count));
     }
 
-    static IEnumerable<StoreItemOverSeaCurrencyConfig> Jars => Database.Get<StoreItemOverSeaCurrencyDataBase>().Values.Where(static jar => Account.Instance.StoreOverSeaData.CanBuy(jar, 1));
+    static IEnumerable<StoreItemOverSeaCurrencyConfig> Jars =>
+        Database.Get<StoreItemOverSeaCurrencyDataBase>().Values.Where(static jar => Account.Instance.StoreOverSeaData.CanBuy(jar, 1));
     static long Eyeful(StoreItemOverSeaCurrencyConfig jar) => Purchases.Contents(jar).Sum(static part => part.GetCount());
     static double CoinsForAnEye => Jars.Min(static jar => (double)jar.Price * StoreGoods.CoinsForOne / Eyeful(jar));
 
     /// <summary>In coins. The eyes that he has cost him next to nothing.</summary>
-    double Cost(long amount, CurrencyType currency) => currency == CurrencyType.Coin ? amount : Math.Min(amount, Eyes) + Math.Max(0, amount - Eyes) * CoinsForAnEye;
+    double Cost(long amount, CurrencyType currency) =>
+        currency == CurrencyType.Coin ? amount : Math.Min(amount, Eyes) + Math.Max(0, amount - Eyes) * CoinsForAnEye;
 
     /// <summary>With all that he lacks for it. Never when some of that isn't to be had today.</summary>
     double Cost(Price price)
@@ -343,16 +355,20 @@ sealed class Shopper(Account account)
             ["heroes"] = Left(account.HeroData.HeroItemList.Count, heroes.Values.Count),
             ["three heroes' levels"] = Left(account.HeroData.HeroItemList.Select(Household.Row).OrderDescending().Take(HeroesOfHis).Sum(),
                 HeroesOfHis * (heroes.OverseasHeroLevelConfigList.Count - 1)),
-            ["talents"] = Left(account.HeroData.HeroItemList.Sum(static hero => hero.HeroProficiencyLevel), heroes.Values.Sum(static hero => hero.OverseasHeroProficiencyConfigList.Count)),
+            ["talents"] = Left(account.HeroData.HeroItemList.Sum(static hero => hero.HeroProficiencyLevel),
+                heroes.Values.Sum(static hero => hero.OverseasHeroProficiencyConfigList.Count)),
             ["looks"] = Left(Looks.Count(look => account.HeroData.HasSkin(look.HeroGuid, look.SkinGuid)), Looks.Count),
             ["pets"] = Left(account.PetData.PetItemList.Count, Content.Pets.Values.Count),
-            ["pets' levels"] = Left(account.PetData.PetItemList.Sum(static pet => pet.Level - 1), Content.Pets.Values.Sum(static pet => pet.MaterialList.Count)),
-            ["ornaments"] = Left(BestOrnaments.Sum(static item => 1 + (int)item.GetOrnamentConfig()!.Rarity), Content.Ornaments.Values.Count(static ornament => !ornament.IsSpecial)),
+            ["pets' levels"] = Left(account.PetData.PetItemList.Sum(static pet => pet.Level - 1),
+                Content.Pets.Values.Sum(static pet => pet.MaterialList.Count)),
+            ["ornaments"] = Left(BestOrnaments.Sum(static item => 1 + (int)item.GetOrnamentConfig()!.Rarity),
+                Content.Ornaments.Values.Count(static ornament => !ornament.IsSpecial)),
             ["weapon parts"] = Left(account.WeaponData.GetPartCount(), Content.Weapons.Values.Sum(static weapon => weapon.GetPartConfigList().Count)),
             ["supplies"] = Left(account.PropData.AirDropMaxNum + account.PropData.AirDropColdLevel + account.PropData.AirDropDistanceLevel - 3,
                 supplies.AirDropCDMaterial.Count + supplies.AirDropDisMaterial.Count + supplies.AirDropFieldMaterial.Count),
             ["tides won"] = Left(account.MapData.MapItemList.Sum(static place => Household.Tides.Count(tide => place.HasWon(tide.Mode))),
-                Content.Maps.Values.Where(static map => !map.IsBeginnerMap).Sum(static map => Household.Tides.Count(tide => map.GetEnemyGroupConfigAsset(tide.Mode) != null))),
+                Content.Maps.Values.Where(static map => !map.IsBeginnerMap)
+                    .Sum(static map => Household.Tides.Count(tide => map.GetEnemyGroupConfigAsset(tide.Mode) != null))),
         };
     }
 }

@@ -22,7 +22,8 @@ static class SoundLevels
         using (AudioSystem audio = Silent())
         {
             Console.WriteLine($"{"event",-52} {"LUFS",6} {"peak",5}  seconds");
-            foreach ((string path, SoundEvent sound) in audio.Events.Where(entry => entry.Value.Snapshot == "" && entry.Key.Contains(name)).OrderBy(static entry => entry.Key))
+            foreach ((string path, SoundEvent sound) in audio.Events.Where(entry => entry.Value.Snapshot == "" && entry.Key.Contains(name))
+                .OrderBy(static entry => entry.Key))
                 Print(path, sound, folder);
         }
         if (name == "")
@@ -44,9 +45,11 @@ static class SoundLevels
             var loudness = new Loudness();
             loudness.Add(samples);
             int end = Array.FindLastIndex(samples, static sample => Math.Abs(sample) > 0.001f);
-            Console.WriteLine($"{path + (sound.Rises.Count > 0 ? $" {stage}" : ""),-52} {(isMusic ? loudness.Overall : loudness.Loudest),6:0.0} {loudness.Peak,5:0.00}  {end / 2.0 / Synth.Rate:0.00}");
+            Console.WriteLine($"{path + (sound.Rises.Count > 0 ? $" {stage}" : ""),-52} {(isMusic ? loudness.Overall : loudness.Loudest),6:0.0} "
+                + $"{loudness.Peak,5:0.00}  {end / 2.0 / Synth.Rate:0.00}");
             if (folder != null)
-                Spectrogram.Save(samples.AsSpan(0, Math.Min(samples.Length, Synth.Rate * (isMusic ? 40 : 2))), Path.Combine(folder, $"{path["event:/".Length..].Replace('/', '-')}{stage}.png"));
+                Spectrogram.Save(samples.AsSpan(0, Math.Min(samples.Length, Synth.Rate * (isMusic ? 40 : 2))),
+                    Path.Combine(folder, $"{path["event:/".Length..].Replace('/', '-')}{stage}.png"));
         }
     }
 
@@ -69,7 +72,8 @@ static class SoundLevels
             minute.Add(tick);
             if (ticks * BattleClock.Tick % 60 < BattleClock.Tick)
             {
-                Console.WriteLine($"battle, minute {ticks * BattleClock.Tick / 60:0}: {minute.Overall,6:0.0} LUFS, peak {minute.Peak:0.00}, stage {audio.Mixer.Stage}");
+                Console.WriteLine($"battle, minute {ticks * BattleClock.Tick / 60:0}: {minute.Overall,6:0.0} LUFS, peak {minute.Peak:0.00}, stage "
+                    + $"{audio.Mixer.Stage}");
                 minute = new Loudness();
             }
         }

@@ -23,7 +23,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     const int Coins = 300;
 
     /// <summary>Those of their files.</summary>
-    public static IEnumerable<string> Names => Database.Get<WeaponDatabase>().Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
+    public static IEnumerable<string> Names =>
+        Database.Get<WeaponDatabase>().Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
 
     readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>().Values;
     /// <summary>The variance of each figure, relative to itself.</summary>
@@ -41,8 +42,10 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// </summary>
     public void Print(int minutes)
     {
-        Console.WriteLine("Who falls to it in a second of each minute, beside three other weapons; how that compares with the middle one; and its figures for WeaponConfig");
-        (float Falls, float Damage)[][][] all = [.. Balance.InParallel([.. weapons.SelectMany(weapon => Enumerable.Range(night.Seed, seeds).Select(seed => (weapon, seed)))],
+        Console.WriteLine("Who falls to it in a second of each minute, beside three other weapons; how that compares with the middle one; and its figures for "
+            + "WeaponConfig");
+        (float Falls, float Damage)[][][] all =
+            [.. Balance.InParallel([.. weapons.SelectMany(weapon => Enumerable.Range(night.Seed, seeds).Select(seed => (weapon, seed)))],
             run => PlayInCompany(run.weapon, minutes, (uint)run.seed)).Chunk(seeds)];
         float[][] falls = [.. all.Select(runs => Enumerable.Range(0, minutes).Select(minute => runs.Average(run => run[minute].Falls)).ToArray())];
         // A late minute sees ten times as many fall as an early one, and counts as much.
@@ -51,8 +54,10 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         float[] crowds = [.. falls.Select(static weapon => weapon[^LateMinutes..].Average())];
         foreach (var (i, weapon) in weapons.Index())
         {
-            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  {shares[i] / Middle(shares),5:0%}"
-                + $"   \"Damage\": {all[i].Average(static run => run[..^LateMinutes].Average(static minute => minute.Damage)):0}, \"Crowd\": {100 * crowds[i] / crowds.Max():0}");
+            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  "
+                + $"{shares[i] / Middle(shares),5:0%}"
+                + $"   \"Damage\": {all[i].Average(static run => run[..^LateMinutes].Average(static minute => minute.Damage)):0}, \"Crowd\": "
+                + $"{100 * crowds[i] / crowds.Max():0}");
         }
 
         static float Middle(IEnumerable<float> values) => values.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
@@ -64,7 +69,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Order()];
         Console.WriteLine($"Damage a second in the third minute: {string.Join(", ", colors)}");
         var pairs = weapons.SelectMany(weapon => colors.Select(color => (weapon, color))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, pair.color == WeaponEvoType.Basic ? Toughness : ToughnessForColors, growth: 30, (battle, held) =>
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, pair.color == WeaponEvoType.Basic ? Toughness : ToughnessForColors,
+            growth: 30, (battle, held) =>
         {
             if (pair.weapon.GetSuperEquipmentConfig(pair.color) is { } evolved)
                 battle.Gains.EvoWeapon(held, pair.color, evolved);
@@ -79,7 +85,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     public void PrintParts((WeaponConfig Weapon, PartConfig? Part)[] only)
     {
         Console.WriteLine("Damage a second in two minutes where nobody falls, and what two of each part make of a weapon where some do");
-        List<Trial> trials = [.. (only.Length > 0 ? only : weapons.SelectMany(static weapon => weapon.OverseasPartConfigs, static (weapon, part) => (weapon, (PartConfig?)part)))
+        List<Trial> trials = [.. (only.Length > 0
+            ? only : weapons.SelectMany(static weapon => weapon.OverseasPartConfigs, static (weapon, part) => (weapon, (PartConfig?)part)))
             .Select(static one => new Trial(one.Item1, one.Item2, Occasion.Of(one.Item1, one.Item2!)))];
         WeaponConfig[] held = [.. trials.Select(static trial => trial.Weapon).Distinct()];
         Dictionary<WeaponConfig, float> strength = held.Zip(Average(held, (weapon, seed) => Play(weapon, 2, seed, ToughnessForAll, growth: 0)))
@@ -105,7 +112,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         int count = seeds * moreSeeds;
         float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(night.Seed, count).Select(seed => (battle, seed)))],
             run => play(run.battle, (uint)run.seed));
-        foreach (float[] same in runs.Chunk(count).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
+        foreach (float[] same in runs.Chunk(count).Select(static same => same.Select(static run => run[^1][0]).ToArray())
+            .Where(static same => same.Average() > 0))
             variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, count - 1));
         return [.. runs.Chunk(count).Select(static same => same[0].Select((minute, i) =>
             minute.Select((_, j) => same.Average(run => run[i][j])).ToArray()).ToArray())];
@@ -123,7 +131,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
         var dice = new Random((int)seed);
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer), static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer),
+            static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.GetsUp = static _ => true;
         battle.Gains.ExpRatio = 0;
         battle.Gains.MaxWeaponCount = 1 + Company; // so that chests bring none
@@ -150,7 +159,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     }
 
     /// <param name="growth">Seconds from one part or blessing to the next; 0 for none.</param>
-    float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null, Occasion? occasion = null)
+    float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null,
+        Occasion? occasion = null)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();

@@ -16,7 +16,8 @@ static class Year
         {
             string until = run.Closed is { } closed ? $"{closed:yyyy-MM-dd}" : "still on";
             Console.WriteLine($"{run.Record.Key,-14}{run.Opened:yyyy-MM-dd}  {until,-10}  there on {run.Days.Count,2} days"
-                + (run.Record is Vornhald.PlayerData.PassOverSeaData season ? $", level {season.NowLevel}" : "") + (run.Rewards > 0 ? $", {run.Rewards} rewards" : ""));
+                + (run.Record is Vornhald.PlayerData.PassOverSeaData season ? $", level {season.NowLevel}" : "") + (run.Rewards > 0 ? $", {run.Rewards} rewards"
+                : ""));
         }
         year.Mistakes.ForEach(Console.Error.WriteLine);
         return year.Mistakes.Count;

@@ -13,9 +13,12 @@ static class BossPromises
                                                    where map is not ParkourMapConfig && !map.IsBeginnerMap
                                                    from mode in (MapMode[])[MapMode.Easy, MapMode.Endless]
                                                    where map.GetEnemyGroupConfigAsset(mode) != null
-                                                   from boss in map.GetEnemyGroupConfigAsset(mode)!.EnemyParams.Select(static param => param.GetEnemyDataConfig()).DistinctBy(static found => found.Item2)
-                                                   where boss is ({ } kind, { } variant) && variant.TemplateTags.Exists(static tag => tag.GetType().Name.Contains("Boss"))
-                                                   select new Promise($"{Path.GetFileNameWithoutExtension(Database.FileOf(boss.Item1!))}.{map.Scene}", "Nothing hurts whoever stands where no red lies.",
+                                                   from boss in map.GetEnemyGroupConfigAsset(mode)!.EnemyParams.Select(static param =>
+                                                   param.GetEnemyDataConfig()).DistinctBy(static found => found.Item2)
+                                                   where boss is ({ } kind, { } variant)
+                                                   && variant.TemplateTags.Exists(static tag => tag.GetType().Name.Contains("Boss"))
+                                                   select new Promise($"{Path.GetFileNameWithoutExtension(Database.FileOf(boss.Item1!))}.{map.Scene}",
+                                                   "Nothing hurts whoever stands where no red lies.",
                                                        new Duel(map, mode, boss.Item2!.Guid), new Duel(map, mode, Guid.Empty));
 }
 

@@ -37,7 +37,8 @@ sealed class Crowd
     }
 
     /// <summary>Drinks and blessings have it made anew.</summary>
-    EntityTemplate Kind => (battle.Director.EnemyDataDic.Values.FirstOrDefault(kind => world.Get<Enemy>(kind.Value.Root).Elite == scene.IsElite && !world.Has<Boss>(kind.Value.Root))
+    EntityTemplate Kind => (battle.Director.EnemyDataDic.Values.FirstOrDefault(kind => world.Get<Enemy>(kind.Value.Root).Elite == scene.IsElite
+        && !world.Has<Boss>(kind.Value.Root))
         ?? battle.Director.EnemyDataDic.Values.First()).Value;
     Vector2 Hero => world.Get<Translation>(battle.Hero).XY;
 

@@ -17,5 +17,6 @@ static class DrinkPromises
                                                   from effect in library.BartendingEffectItemDatas
                                                   from level in Enumerable.Range(1, effect.LiquorStatEntries.Count)
                                                   let text = effect.LiquorStatEntries[level - 1].Desc
-                                                  select After(night, text.Key, text, new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(level, true) } });
+                                                  select After(night, text.Key, text,
+                                                  new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(level, true) } });
 }

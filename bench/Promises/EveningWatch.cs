@@ -7,7 +7,8 @@ sealed class EveningWatch(HeadlessBattle battle)
 {
     const float Near = 7;
     const int TicksFromLookToLook = 6;
-    static readonly Type[] statuses = [typeof(OnFire), typeof(Drunk), typeof(Vulnerable), typeof(Dizziness), typeof(Imprison), typeof(Freeze), typeof(AccumulateWound)];
+    static readonly Type[] statuses = [typeof(OnFire), typeof(Drunk), typeof(Vulnerable), typeof(Dizziness), typeof(Imprison), typeof(Freeze),
+        typeof(AccumulateWound)];
 
     readonly World world = battle.World;
     readonly Sight sight = new();
@@ -39,9 +40,12 @@ sealed class EveningWatch(HeadlessBattle battle)
         Query guns = world.Query<EquipmentData, SelfDestroy>();
         int allLights = lights.Count;
         states.AddRange([
-            ("out of reach", () => world.Has<LockHp>(battle.Hero)), ("frost", () => frozen.Count > 0), ("frenzy", () => world.Has<FanaticismStatus>(battle.Hero)),
-            ("healing", () => world.Get<HPData>(battle.Hero).HpRecovery > life.HpRecovery), ("running", () => world.Get<SpeedData>(battle.Hero).Value > pace * 1.01f),
-            ("harder hits", () => Weapon.Attack > attack * 1.01f), ("shorter pauses", () => Weapon.Pause < pause * 0.99f), ("rest", () => !control.EnableGenerateJob),
+            ("out of reach", () => world.Has<LockHp>(battle.Hero)), ("frost", () => frozen.Count > 0),
+            ("frenzy", () => world.Has<FanaticismStatus>(battle.Hero)),
+            ("healing", () => world.Get<HPData>(battle.Hero).HpRecovery > life.HpRecovery),
+            ("running", () => world.Get<SpeedData>(battle.Hero).Value > pace * 1.01f),
+            ("harder hits", () => Weapon.Attack > attack * 1.01f), ("shorter pauses", () => Weapon.Pause < pause * 0.99f),
+            ("rest", () => !control.EnableGenerateJob),
             ("waves", () => waves.Count > 0), ("a brighter night", () => battle.Battle.Frame.Find<ColorChangeSystem>()!.GlobalLightIntensity > light + 0.01f),
             ("lights", () => lights.Count > allLights), ("another weapon", () => guns.Count > 0),
         ]);
@@ -55,7 +59,14 @@ sealed class EveningWatch(HeadlessBattle battle)
         world.Get<DefenseData>(battle.Hero).DamageReduction += 2;
         world.Get<Player>(battle.Hero).Lucky.BasicValue += 20;
         world.Get<HPData>(battle.Hero).HpRecovery += 1;
-        var wounds = new AccumulateWoundVariable { Value = new() { Value = 1, ReduceValue = 1, DamageRatio = 0.35f, BloodExplodeTime = 1, ExceedValue = 1, SameBulletJudge = true, Time = -1 } };
+        var wounds = new AccumulateWoundVariable
+        {
+            Value = new()
+            {
+                Value = 1, ReduceValue = 1, DamageRatio = 0.35f, BloodExplodeTime = 1, ExceedValue = 1,
+                SameBulletJudge = true, Time = -1
+            }
+        };
         battle.Gains.WeaponDictionary.ForEach(weapon => wounds.AddBulletBuff(world, weapon.WeaponEntity));
         void Wound() => world.Get<HPData>(battle.Hero).Hp.CurrentValue = 0.2f * world.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
         Wound();
@@ -71,7 +82,8 @@ sealed class EveningWatch(HeadlessBattle battle)
                 (second + 2.6f, () => Strike(new Dizziness { Time = 1 })),
                 (second + 2, () => Strike(new Imprison { Time = 3 })),
                 (second + 3, () => Strike(new Freeze { Time = 4 })),
-                (second + 3.5f, () => Nearest(3).ForEach(creature => world.Get<Buf<DamageEvent>>(creature).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f }))),
+                (second + 3.5f, () => Nearest(3)
+                    .ForEach(creature => world.Get<Buf<DamageEvent>>(creature).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f }))),
                 (second + 4, Wound),
                 (second + 5, () => world.Get<Buf<RestoreHpEvent>>(battle.Hero).Add(new RestoreHpEvent(10))),
                 (second + 7, () => world.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = 1e6f, IgnoreDefense = true })),
@@ -82,7 +94,8 @@ sealed class EveningWatch(HeadlessBattle battle)
     List<Entity> Nearest(int count)
     {
         Vector2 hero = world.Get<Translation>(battle.Hero).XY;
-        return [.. battle.Director.EnemyEntityQuery.ToList().Where(creature => !world.Get<Enemy>(creature).Elite).OrderBy(creature => Vector2.Distance(world.Get<Translation>(creature).XY, hero)).Take(count)];
+        return [.. battle.Director.EnemyEntityQuery.ToList().Where(creature => !world.Get<Enemy>(creature).Elite)
+            .OrderBy(creature => Vector2.Distance(world.Get<Translation>(creature).XY, hero)).Take(count)];
     }
 
     void Strike<T>(T status) where T : struct, IBuffData => Nearest(6).ForEach(creature => world.Give(creature, status));

@@ -8,7 +8,8 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
     const int LeastPickups = 40, TicksFromLookToLook = 6;
     /// <summary>Where a shot can't begin, and how far none flies in a tick.</summary>
     const float FarAway = 30, Leap = 5;
-    static readonly Type[] statuses = [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
+    static readonly Type[] statuses =
+        [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
 
     readonly World world = battle.World;
     readonly Sight sight = new();
@@ -66,7 +67,8 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
             }
             foreach (Entity left in trails.ToList())
             {
-                if (!laid.Contains(left) && shots.Values.Any(shot => shot.LastTick >= ticks - TicksFromLookToLook && Vector2.Distance(shot.Last, world.Get<LocalToWorld>(left).Position) < Leap))
+                if (!laid.Contains(left) && shots.Values.Any(shot => shot.LastTick >= ticks - TicksFromLookToLook
+                    && Vector2.Distance(shot.Last, world.Get<LocalToWorld>(left).Position) < Leap))
                     laid.Add(left);
             }
             Sum("bubbles", world.TryGet(battle.Hero, out Buf<ShieldEvent> bubbles) ? bubbles.Count * TicksFromLookToLook * BattleClock.Tick : 0);
@@ -120,7 +122,11 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
         LocalToWorld place = world.Get<LocalToWorld>(shot);
         if (!shots.TryGetValue(shot, out Shot? known))
         {
-            shots[shot] = new Shot { IsWhole = ticks > 0, Look = world.Get<EquipmentData>(shot).ParticleParam.Id }; // it stands in its place from the next tick on
+            shots[shot] = new Shot
+            {
+                IsWhole = ticks > 0,
+                Look = world.Get<EquipmentData>(shot).ParticleParam.Id
+            }; // it stands in its place from the next tick on
             return;
         }
         float away = Vector2.Distance(place.Position, hero);

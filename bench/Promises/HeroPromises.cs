@@ -32,7 +32,8 @@ static class HeroPromises
                 foreach (var (words, scene, night) in nights)
                 {
                     if (Regex.IsMatch(text, words))
-                        yield return night.With(new(name, text, battle => battle.Gains.AddPartItem(battle.Gains.WeaponDictionary[0], new BlessPart(colour, entry)))).Also(scene);
+                        yield return night.With(new(name, text,
+                            battle => battle.Gains.AddPartItem(battle.Gains.WeaponDictionary[0], new BlessPart(colour, entry)))).Also(scene);
                 }
             }
         }
@@ -48,7 +49,8 @@ static class HeroPromises
 
     public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>().Values
                                                       from scene in (Scene[])[Scene.Usual, Scene.Walks]
-                                                      select Promise.Of($"{ornament.Name.Subject}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
+                                                      select Promise.Of($"{ornament.Name.Subject}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc),
+                                                      new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
 
     /// <summary>Each step of his way, beside the one before.</summary>
     public static IEnumerable<Promise> Heroes()
@@ -64,7 +66,8 @@ static class HeroPromises
             {
                 string text = PromiseBook.Say(hero.LevelDetailDescs[i - 1].FeaturesDesc);
                 foreach (Scene scene in Scenes(text, scenes))
-                    yield return Promise.Of($"{name}.breakthrough{i}", text, new Field(scene) { Hero = hero, Breakthroughs = i }, static field => field with { Breakthroughs = field.Breakthroughs - 1 });
+                    yield return Promise.Of($"{name}.breakthrough{i}", text, new Field(scene) { Hero = hero, Breakthroughs = i },
+                        static field => field with { Breakthroughs = field.Breakthroughs - 1 });
             }
             for (int i = 1; i <= hero.OverseasHeroProficiencyConfigList.Count; i++)
             {
@@ -72,7 +75,8 @@ static class HeroPromises
                 foreach (Scene scene in Scenes(text, scenes))
                 {
                     yield return Promise.Of($"{name}.talent{i}", text,
-                        new Field(scene) { Hero = hero, Breakthroughs = mostBreakthroughs, Talents = i }, static field => field with { Talents = field.Talents - 1 });
+                        new Field(scene) { Hero = hero, Breakthroughs = mostBreakthroughs, Talents = i },
+                        static field => field with { Talents = field.Talents - 1 });
                 }
             }
         }

@@ -10,14 +10,19 @@ static class PlacePromises
     public static IEnumerable<Promise> Grounds() =>
     [
         On<SwampTerrain>("mud", "Mud slows you.", "marsh", toAndFro, static mud => mud.IsDeep != Bool.True),
-        On<SwampTerrain>("hats", "Where the hats float it swallows whoever stands still.", "marsh", ScriptedPlayer.StandStill, static mud => mud.IsDeep == Bool.True),
+        On<SwampTerrain>("hats", "Where the hats float it swallows whoever stands still.", "marsh", ScriptedPlayer.StandStill,
+            static mud => mud.IsDeep == Bool.True),
         On<FireTerrain>("floor", "The floor glows where it burns.", "glassworks", ScriptedPlayer.StandStill, static _ => true),
         On<OxygenTerrain>("bubble", "Breathe in the bubbles.", "baths", ScriptedPlayer.StandStill, static _ => true),
         On<HarmfulNeutral>("plants", "The pot plants bite everybody.", "garden", ScriptedPlayer.StandStill, static _ => true),
     ];
 
     /// <summary>The hero walks to and fro in it all the time.</summary>
-    public static readonly Evening InMud = new() { Map = "marsh", Steer = toAndFro, Prepare = static battle => Step<SwampTerrain>(battle, static mud => mud.IsDeep != Bool.True) };
+    public static readonly Evening InMud = new()
+    {
+        Map = "marsh", Steer = toAndFro,
+        Prepare = static battle => Step<SwampTerrain>(battle, static mud => mud.IsDeep != Bool.True)
+    };
 
     static Promise On<T>(string name, string text, string map, Func<HeadlessBattle, Vector2> steer, Func<T, bool> which) where T : struct =>
         new Evening { Map = map, Steer = steer }.With(new(name, text, battle => Step(battle, which)));

@@ -68,19 +68,25 @@ static partial class PromiseBook
     {
         if (words is not [string family, .. string[] rest] || !families.TryGetValue(family, out var list))
             throw new WrongWordException($"Which family of promises? {string.Join(", ", families.Keys)}.");
-        float seconds = rest.Select(static word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : 0).FirstOrDefault(static number => number > 0, DefaultSeconds);
+        float seconds = rest.Select(static word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : 0)
+            .FirstOrDefault(static number => number > 0, DefaultSeconds);
         string[] some = [.. rest.Where(static word => !float.TryParse(word, CultureInfo.InvariantCulture, out _))];
-        Promise[] promises = [.. list().Where(promise => some.Length == 0 || some.Any(word => promise.Name.StartsWith(word, StringComparison.OrdinalIgnoreCase)))];
+        Promise[] promises = [.. list()
+            .Where(promise => some.Length == 0 || some.Any(word => promise.Name.StartsWith(word, StringComparison.OrdinalIgnoreCase)))];
         if (promises.Length == 0)
-            throw new WrongWordException($"Nothing there is called \"{string.Join(' ', some)}\".{Spelling.Hint(some[0], list().Select(static promise => promise.Name))}");
+            throw new WrongWordException("Nothing there is called "
+                + $"\"{string.Join(' ', some)}\".{Spelling.Hint(some[0], list().Select(static promise => promise.Name))}");
         Dictionary<Trial, Sight> sights = [], closer = [], nights = [];
         // Waves tell about damage only, and texts that promise nothing keep their word.
-        var idle = new HashSet<string>(promises.Where(static promise => promise.With is not Waves && !promise.Text.StartsWith("Does nothing", StringComparison.Ordinal)).Select(static promise => promise.Thing));
+        var idle = new HashSet<string>(
+            promises.Where(static promise => promise.With is not Waves && !promise.Text.StartsWith("Does nothing", StringComparison.Ordinal))
+                .Select(static promise => promise.Thing));
         // Few enough at a time that one sees how it goes.
         foreach (Promise[] few in promises.Chunk(12 * Environment.ProcessorCount))
         {
             Look(few, sights, seconds);
-            Look([.. few.Where(promise => promise.With is not Waves && Compare(promise, sights[promise.Without], sights[promise.With]).Contains(Mark))], closer, Closer * seconds);
+            Look([.. few.Where(promise => promise.With is not Waves && Compare(promise, sights[promise.Without], sights[promise.With]).Contains(Mark))], closer,
+                Closer * seconds);
             // What seems to do harm is looked at in many nights.
             Look([.. few.Where(promise => promise.Nights != null && closer.GetValueOrDefault(promise.With, sights[promise.With]) is var with
                     && IsSuspicious(promise, closer.GetValueOrDefault(promise.Without, sights[promise.Without]), with))
@@ -103,7 +109,8 @@ static partial class PromiseBook
 
     static void Look(Promise[] promises, Dictionary<Trial, Sight> sights, float seconds)
     {
-        Trial[] trials = [.. promises.SelectMany(static promise => new[] { promise.Without, promise.With }).Distinct().Where(trial => !sights.ContainsKey(trial))];
+        Trial[] trials = [.. promises.SelectMany(static promise => new[] { promise.Without, promise.With }).Distinct()
+            .Where(trial => !sights.ContainsKey(trial))];
         foreach (var (trial, sight) in trials.Zip(Balance.InParallel(trials, trial => trial.Play(seconds))))
             sights[trial] = sight;
     }
@@ -125,24 +132,29 @@ static partial class PromiseBook
     {
         string[] names = Names(without, with);
         List<string> lines = [$"{promise.Name}: {promise.Text}"];
-        lines.AddRange(names.Where(name => Math.Abs(with[name] - without[name]) > (with.Certain.Contains(name) ? 0 : Least) * Math.Max(Math.Abs(with[name]), Math.Abs(without[name])))
-            .Select(name => $"    {name,-28} {without[name],10:0.###} {with[name],10:0.###} {(without[name] == 0 ? "" : $"{with[name] / without[name] - 1,7:+0%;-0%}")}"));
+        lines.AddRange(names.Where(name => Math.Abs(with[name] - without[name]) > (with.Certain.Contains(name)
+            ? 0 : Least) * Math.Max(Math.Abs(with[name]), Math.Abs(without[name])))
+            .Select(name => $"    {name,-28} {without[name],10:0.###} {with[name],10:0.###} "
+            + $"{(without[name] == 0 ? "" : $"{with[name] / without[name] - 1,7:+0%;-0%}")}"));
         foreach (var (words, of, share) in sayings)
         {
-            string number = OfSome().IsMatch(promise.Text) ? greatest.GetValueOrDefault(of, of) : FromHitToHit().IsMatch(promise.Text) && of == "damage of a hit" ? "usual first hit" : of;
+            string number = OfSome().IsMatch(promise.Text) ? greatest.GetValueOrDefault(of, of)
+                : FromHitToHit().IsMatch(promise.Text) && of == "damage of a hit" ? "usual first hit" : of;
             if (words.Match(promise.Text) is not { Success: true } said || without[number] == 0)
                 continue;
             double promised = share(double.Parse(said.Groups[1].Value, CultureInfo.InvariantCulture) / 100), came = with[number] / without[number];
             bool IsKept(string number) => Math.Abs(with[number] / without[number] - promised) <= Tolerance * Math.Abs(promised - 1) + Least / 2;
             // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are. What
             // comes of a shot begins with all that this has gained, so there only the softest is a first one.
-            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit")) && !(number == "usual first hit" && IsKept("softest hit")))
+            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit"))
+                && !(number == "usual first hit" && IsKept("softest hit")))
                 lines.Add($"{Mark}{number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
         if (IsHarmful(promise, without, with))
             lines.Add($"{Mark}with it there is less damage");
         lines.AddRange(NightNumbers.Broken(promise.Text, without.Numbers, with.Numbers).Select(static broken => $"{Mark}{broken}"));
-        lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4).Select(static one => $"{Mark}{one.Value} times {one.Key}"));
+        lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4)
+            .Select(static one => $"{Mark}{one.Value} times {one.Key}"));
         return string.Join('\n', lines);
     }
 

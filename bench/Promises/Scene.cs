@@ -23,12 +23,17 @@ sealed record Scene(string Name)
     /// <summary>What flies meets nobody.</summary>
     public static readonly Scene Alone = new("nobody there") { Nearest = 100 };
     /// <summary>Nobody touches him, but now and then blows rain on him.</summary>
-    public static readonly Scene Struck = new("blows now and then") { Steer = ScriptedPlayer.StandStill, Nearest = 4, SecondsBetweenBlows = 30, LeastSeconds = 125 };
+    public static readonly Scene Struck = new("blows now and then")
+    {
+        Steer = ScriptedPlayer.StandStill, Nearest = 4, SecondsBetweenBlows = 30,
+        LeastSeconds = 125
+    };
     public static readonly Scene Felled = new("he falls") { Steer = ScriptedPlayer.StandStill, HeroHealth = 0.05f, SecondsBetweenBlows = 5 };
     /// <summary>He presses twice, again and again, as that is how one dashes.</summary>
     public static readonly Scene Dashes = new("dashes")
     {
-        Steer = static battle => (int)(battle.Director.Time / 0.05f) % 2 == 0 ? (int)(battle.Director.Time / 3) % 2 == 0 ? Vector2.UnitX : -Vector2.UnitX : Vector2.Zero,
+        Steer = static battle => (int)(battle.Director.Time / 0.05f) % 2 == 0 ? (int)(battle.Director.Time / 3) % 2 == 0 ? Vector2.UnitX : -Vector2.UnitX
+            : Vector2.Zero,
         LeastSeconds = 60,
     };
     /// <summary>Whenever he may have one.</summary>

@@ -36,7 +36,8 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = new Night([]).Begin(app, seed, ledger.Watch(Steer ?? (Weapon.WeaponLogicVariable is ChainSawVariable ? WeaponBalance.Pace : ScriptedPlayer.Fight)),
+        HeadlessBattle battle = new Night([]).Begin(app, seed,
+            ledger.Watch(Steer ?? (Weapon.WeaponLogicVariable is ChainSawVariable ? WeaponBalance.Pace : ScriptedPlayer.Fight)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += Toughness;
         battle.Director.LoadEnemy();

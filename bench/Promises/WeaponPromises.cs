@@ -12,9 +12,14 @@ static class WeaponPromises
                                                     from colour in Forms(one.Weapon)
                                                     let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
                                                     // At night it is held as its text says.
-                                                    let night = new Waves(one.Weapon, colour) { Steer = Scenes(text).Contains(Scene.Swings) ? Scene.Swings.Steer : null }
+                                                    let night = new Waves(one.Weapon, colour)
+                                                    {
+                                                        Steer = Scenes(text).Contains(Scene.Swings) ? Scene.Swings.Steer
+                                                    : null
+                                                    }
                                                     from scene in Scenes(text)
-                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic })
+                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour },
+                                                    static field => field with { Colour = WeaponEvoType.Basic })
                                                         with
                                                     { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
 
@@ -63,7 +68,8 @@ static class WeaponPromises
     static readonly (string Words, Scene Scene)[] occasions =
     [
         ("alone|few|farther|far away|fetch|bring", Scene.Sparse), ("walk|you run|carries|as you steer", Scene.Walks), ("less health", Scene.Wounded),
-        ("circles|round you", Scene.Circles), ("Swing it", Scene.Swings), ("lamp", Scene.Lonely), ("stay out", Scene.Alone), ("tand still|stand", Scene.Still), (@"\b[Kk]ill|dies|victim|eaten|fallen", Scene.Fall),
+        ("circles|round you", Scene.Circles), ("Swing it", Scene.Swings), ("lamp", Scene.Lonely), ("stay out", Scene.Alone), ("tand still|stand", Scene.Still),
+        (@"\b[Kk]ill|dies|victim|eaten|fallen", Scene.Fall),
         ("every 60 kills", Scene.Later), ("without a victim", Scene.Sparse), ("n a frenzy", Scene.Frenzy), ("elite|boss", Scene.Elites),
     ];
 }

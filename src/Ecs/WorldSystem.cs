@@ -62,7 +62,8 @@ public abstract class WorldSystem
         if (forgotten.Length + unknown.Length > 0)
         {
             throw new InvalidOperationException(
-                $"{GetType().Name}.{nameof(PassOrder)} must name each pass once. Missing: {string.Join(", ", forgotten)}; no pass: {string.Join(", ", unknown)}.");
+                $"{GetType().Name}.{nameof(PassOrder)} must name each pass once. Missing: {string.Join(", ", forgotten)}; no pass: "
+                + $"{string.Join(", ", unknown)}.");
         }
         return methods.OrderBy(method => Array.IndexOf(order, method.Name)); // what is no pass is only looked at
     }

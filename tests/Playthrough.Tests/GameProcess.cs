@@ -66,7 +66,8 @@ sealed class GameProcess : IDisposable
     /// that file, and doesn't know of those who have just begun; whoever runs now is counted in its fourth place.
     /// </summary>
     static double Crowd => File.Exists("/proc/loadavg") && File.ReadAllText("/proc/loadavg").Split(' ', '/') is [var average, _, _, var running, ..]
-        ? Math.Max(1, Math.Max(double.Parse(average, CultureInfo.InvariantCulture), int.Parse(running, CultureInfo.InvariantCulture)) / Environment.ProcessorCount) : 1;
+        ? Math.Max(1, Math.Max(double.Parse(average, CultureInfo.InvariantCulture),
+        int.Parse(running, CultureInfo.InvariantCulture)) / Environment.ProcessorCount) : 1;
 
     public GameView Look()
     {

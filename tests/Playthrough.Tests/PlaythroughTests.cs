@@ -200,7 +200,8 @@ public sealed class PlaythroughTests : IDisposable
     /// <summary>Who is new finds himself in the guided night, which waits for him; false for whoever is in the tavern.</summary>
     static bool TakeFirstStep(GameProcess game)
     {
-        if (game.WaitFor("night or hall", static view => view.Forms.Contains("HallUIForm") || view.Battle != null && view.Forms.Length == 0).Forms.Contains("HallUIForm"))
+        if (game.WaitFor("night or hall", static view => view.Forms.Contains("HallUIForm") || view.Battle != null && view.Forms.Length == 0).Forms.Contains(
+            "HallUIForm"))
             return false;
         Thread.Sleep(500);
         game.Drag(0.2f, () => game.WaitFor("first task", static view => view.Find("Skip") != null));

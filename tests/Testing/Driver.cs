@@ -127,7 +127,8 @@ public class Driver : IDisposable, ILogger
     {
         SceneObject? target = null;
         WaitFor($"widget {name} to press", () => (target = FindAll(name)
-            .LastOrDefault(thing => thing.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(thing))) != null, 60, () => Obstacle(name));
+            .LastOrDefault(thing => thing.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(thing))) != null, 60,
+            () => Obstacle(name));
         Click(target!.Rect().Center);
     }
 

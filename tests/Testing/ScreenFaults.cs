@@ -66,7 +66,8 @@ public static class ScreenFaults
                 for (int j = i + 1; j < kind.Count; j++)
                 {
                     SKRect both = SKRect.Intersect(kind[i].Area, kind[j].Area);
-                    if (both.Width > Touch && both.Height > Touch && !IsOnCard(kind[i].Area, kind[j].Area) && !IsBelow(kind[j].Thing, kind[i].Thing) && !IsBelow(kind[i].Thing, kind[j].Thing))
+                    if (both.Width > Touch && both.Height > Touch && !IsOnCard(kind[i].Area, kind[j].Area) && !IsBelow(kind[j].Thing, kind[i].Thing)
+                        && !IsBelow(kind[i].Thing, kind[j].Thing))
                         yield return $"{Name(kind[i].Thing)} and {Name(kind[j].Thing)} lie on each other.";
                 }
             }
@@ -98,7 +99,8 @@ public static class ScreenFaults
         if (thing.Get<RectTransform>() is not { } rect)
             yield break;
         Vector2 middle = rect.Center, half = rect.Size / 2;
-        if (thing.Get<Selectable>() is { CanPress: true } && !IsInList(thing) && rect.Size.Y < UiRoot.CanvasSize.Y) // what fills the screen can be pressed beside the rest
+        if (thing.Get<Selectable>() is { CanPress: true } && !IsInList(thing)
+            && rect.Size.Y < UiRoot.CanvasSize.Y) // what fills the screen can be pressed beside the rest
         {
             SKRect window = UiRoot.Shown;
             if (middle.X + half.X < window.Left || middle.X - half.X > window.Right || middle.Y + half.Y < 0 || middle.Y - half.Y > UiRoot.CanvasSize.Y)
@@ -170,7 +172,8 @@ public static class ScreenFaults
         if (above?.Get<ScrollRect>() is not { Content: { } content } list)
             return false;
         SKRect view = Area(above.Rect()), reach = SKRect.Union(view, Area(content));
-        return list.Vertical ? area.Top < reach.Top - Touch || area.Bottom > reach.Bottom + Touch || area.Left < view.Left - Touch || area.Right > view.Right + Touch
+        return list.Vertical ? area.Top < reach.Top - Touch || area.Bottom > reach.Bottom + Touch || area.Left < view.Left - Touch
+            || area.Right > view.Right + Touch
             : area.Top < view.Top - Touch || area.Bottom > view.Bottom + Touch;
     }
 
@@ -188,6 +191,7 @@ public static class ScreenFaults
     {
         SKRect window = UiRoot.Shown;
         return area.Left <= window.Left && area.Right >= window.Right
-            || surface.Rect().Contains(new Vector2(window.Left + 2, UiRoot.CanvasSize.Y / 2)) && surface.Rect().Contains(new Vector2(window.Right - 2, UiRoot.CanvasSize.Y / 2));
+            || surface.Rect().Contains(new Vector2(window.Left + 2, UiRoot.CanvasSize.Y / 2))
+            && surface.Rect().Contains(new Vector2(window.Right - 2, UiRoot.CanvasSize.Y / 2));
     }
 }

@@ -21,7 +21,10 @@ abstract class CombatSystem : BattleSystem
 abstract class DamageStep : CombatSystem
 {
     const float MostLuck = 30;
-    /// <summary>Seconds after which a boss gets weary, and how much in each: he ends a night, he doesn't stretch it. Without end a clock sees to that.</summary>
+    /// <summary>
+    /// Seconds after which a boss gets weary, and how much in each: he ends a night, he doesn't stretch it. Without end a clock
+    /// sees to that.
+    /// </summary>
     const float Fresh = 60, Tiring = 0.05f;
     DamageSystem? damage;
     bool isEndless;

@@ -34,8 +34,12 @@ sealed class RecycleSystem : CombatSystem
             j.Add<Disabled>(j.Self);
     }
 
-    /// <summary>Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never away. Red lies where his skills began.</summary>
-    [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None(typeof(SpecialRecycle), typeof(UseSkill), typeof(StopMove), typeof(FollowPath), typeof(Dashing), typeof(Dead))]
+    /// <summary>
+    /// Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never
+    /// away. Red lies where his skills began.
+    /// </summary>
+    [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None(typeof(SpecialRecycle), typeof(UseSkill), typeof(StopMove), typeof(FollowPath), typeof(Dashing),
+        typeof(Dead))]
     void BringBack(Job j, ref Translation place)
     {
         var away = Vector2.Abs(place.XY - HeroPos);

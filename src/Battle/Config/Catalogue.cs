@@ -80,7 +80,8 @@ public sealed class Catalogue
 
     void NameCreatures(List<(string Name, object Content)> files)
     {
-        foreach ((string file, EnemyConfig kind) in files.Where(static file => file.Content is EnemyConfig).Select(static file => (file.Name, (EnemyConfig)file.Content)))
+        foreach ((string file, EnemyConfig kind) in files.Where(static file => file.Content is EnemyConfig)
+            .Select(static file => (file.Name, (EnemyConfig)file.Content)))
         {
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Concat(kind.EndlessEnemyDataConfigs))
                 creatures.TryAdd($"{file}.{variant.Name}", (kind, variant));
@@ -116,7 +117,8 @@ public sealed class Catalogue
     void AddSingle(IEnumerable<BaseSerializedConfig> configs, Assembly[] kinds)
     {
         var databases = new Dictionary<Type, IDatabase>();
-        foreach (Type type in kinds.SelectMany(static assembly => assembly.GetTypes()).Where(static type => !type.IsAbstract && typeof(IDatabase).IsAssignableFrom(type)))
+        foreach (Type type in kinds.SelectMany(static assembly => assembly.GetTypes())
+            .Where(static type => !type.IsAbstract && typeof(IDatabase).IsAssignableFrom(type)))
         {
             IDatabase database = Get(type.Name) as IDatabase ?? (IDatabase)Activator.CreateInstance(type)!;
             if (!assets.Values.Any(type.IsInstanceOfType))

@@ -32,7 +32,8 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
             if (FindPart(part.NormalPart) is { } normal)
                 part.TakeAfter(normal);
         }
-        EndlessPartConfigs.AddRange(OverseasPartConfigs.Where(part => part.Guid != Guid.Empty && !EndlessPartConfigs.Exists(known => known.NormalPart == part.Guid)).ToArray()
+        EndlessPartConfigs.AddRange(OverseasPartConfigs.Where(part => part.Guid != Guid.Empty
+            && !EndlessPartConfigs.Exists(known => known.NormalPart == part.Guid)).ToArray()
             .Select(EndlessPartConfig.Of));
     }
 

@@ -106,7 +106,8 @@ public sealed class BattleFrame
     /// </summary>
     internal static Type[] InOrder(Type[] systems)
     {
-        Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type, static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
+        Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type,
+            static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
         List<Type> waiting = [.. systems.OrderBy(static type => type.Name, StringComparer.Ordinal)];
         var order = new List<Type>();
         while (waiting.Count > 0)

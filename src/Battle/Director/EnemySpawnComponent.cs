@@ -219,7 +219,11 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     // What helps the hero.
     public LiquorData LiquorData { get => night.Drinks.Rules; set => night.Drinks.Rules = value; }
     public LiquorReferenceData LiquorReferenceData => night.Drinks.Hooks;
-    public Action<bool>? OnDayAlternatesWithNight { get => LiquorReferenceData.OnDayAlternatesWithNight; set => LiquorReferenceData.OnDayAlternatesWithNight = value; }
+    public Action<bool>? OnDayAlternatesWithNight
+    {
+        get => LiquorReferenceData.OnDayAlternatesWithNight; set =>
+        LiquorReferenceData.OnDayAlternatesWithNight = value;
+    }
     public List<BartendPossessEffectData> BartendPossessEffectDatas => night.Drinks.Taken;
     public static bool WearsOff(BartendPossessEffectData drink) => DrinksOfNight.WearsOff(drink);
     public void Drink(BartendPossessEffectData drink) => night.Drinks.Drink(drink);

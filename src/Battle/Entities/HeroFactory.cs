@@ -27,7 +27,8 @@ public static class HeroFactory
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementConfig.Difficulty : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementConfig.Difficulty
+                : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         return entity;

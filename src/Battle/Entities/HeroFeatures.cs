@@ -55,7 +55,8 @@ public sealed class HeroFeatures
     {
         if (!HasEnhancements)
             return;
-        foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Equipment)?.Values ?? [])
+        foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Equipment)?.Values
+            ?? [])
         {
             if (battle.Loadout.LevelOf(enhancement) is > 0 and int level)
                 enhancement.InvokeLevelValue(level, battle, hero, weapon);

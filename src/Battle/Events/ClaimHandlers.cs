@@ -9,7 +9,8 @@ sealed class OnClaimMagnetEventDispatcher : BaseEcsEventDispatcher<OnClaimMagnet
 /// <summary>Chests open one after the other, each in a pause of its own.</summary>
 sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClaimTreasureChestEvent>
 {
-    protected override void Invoke(OnClaimTreasureChestEvent arg) => Battle.Start(left => Battle.Services.EnemySpawn.Unpack(arg.Rarity, () => Open(arg.Rarity, left)));
+    protected override void Invoke(OnClaimTreasureChestEvent arg) =>
+        Battle.Start(left => Battle.Services.EnemySpawn.Unpack(arg.Rarity, () => Open(arg.Rarity, left)));
 
     async Task Open(Rarity rarity, CancellationToken left)
     {

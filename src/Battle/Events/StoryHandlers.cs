@@ -28,5 +28,6 @@ sealed class OnClaimStoryEnemyItemEventDispatcher : BaseEcsEventDispatcher<OnCla
 /// <summary>Some stories go on because a creature got away.</summary>
 sealed class OnStoryEnemyEscapeEventDispatcher : BaseEcsEventDispatcher<OnStoryEnemyEscape>
 {
-    protected override void Invoke(OnStoryEnemyEscape arg) => (Battle.Services.EnemySpawn as EnemySpawnComponent)?.Snapshot?.m_Deeds.StoryEscapes.Add(arg.StoryStageIndex);
+    protected override void Invoke(OnStoryEnemyEscape arg) =>
+        (Battle.Services.EnemySpawn as EnemySpawnComponent)?.Snapshot?.m_Deeds.StoryEscapes.Add(arg.StoryStageIndex);
 }

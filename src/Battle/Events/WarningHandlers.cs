@@ -17,7 +17,8 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
             if (arg.Runner.IsNull)
                 return;
             Battle.World.Put(circle, new RushMark { Runner = arg.Runner, Goal = place });
-            Battle.World.Put(Show(SpriteSheetParticleValue.WarningLane, place, 2 * arg.Radius, arg), new RushMark { Runner = arg.Runner, Goal = place, IsLane = true });
+            Battle.World.Put(Show(SpriteSheetParticleValue.WarningLane, place, 2 * arg.Radius, arg),
+                new RushMark { Runner = arg.Runner, Goal = place, IsLane = true });
         }
         else if (arg.WarningAreaType != WarningAreaType.None)
             ShowEdge(arg);

@@ -64,7 +64,8 @@ public sealed class TeleportingFreezeTimeStatEntry() : BuffRatioStatEntry<Telepo
 public sealed class DecelerationRingRadiusStatEntry() : BuffRatioStatEntry<DecelerationRing, FloatNumeric>(static (ref buff) => ref buff.Radius);
 public sealed class DecelerationRingSpeedChangeRatioStatEntry() : BuffRatioStatEntry<DecelerationRing, FloatNumeric>(static (ref buff) => ref buff.Ratio);
 public sealed class AmplificationBarrierScaleStatEntry() : BuffRatioStatEntry<AmplificationBarrier, FloatNumeric>(static (ref buff) => ref buff.ScaleRatio);
-public sealed class AmplificationBarrierBuffDamageStatEntry() : BuffRatioStatEntry<AmplificationBarrier, FloatNumeric>(static (ref buff) => ref buff.DamageRatio);
+public sealed class AmplificationBarrierBuffDamageStatEntry()
+    : BuffRatioStatEntry<AmplificationBarrier, FloatNumeric>(static (ref buff) => ref buff.DamageRatio);
 
 public abstract class BuffValueStatEntry<T> : StatEntry where T : struct, IBuffData
 {

@@ -20,7 +20,8 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
             Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
-            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, Blessings.Asleep, fate.ChangedSlots,
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements,
+            Blessings.Asleep, fate.ChangedSlots,
             World.Get<MechanicsData>(Hero).AdsReviveCount,
             deals.Levels + experience.OpenChoices(snapshot),
         ])

@@ -31,7 +31,8 @@ public sealed class BlessPart(PartType type, AttributeEntryConfig attributeEntry
     public override LocalizedString Name => AttributeEntryConfig.Name;
     public override LocalizedString Desc => AttributeEntryConfig.Desc;
     /// <summary>Or whoever gives it.</summary>
-    public override AssetRef IconReference => AttributeEntryConfig.IconReference.IsValid ? AttributeEntryConfig.IconReference : Type.Entries()?.GodSprite ?? default;
+    public override AssetRef IconReference => AttributeEntryConfig.IconReference.IsValid ? AttributeEntryConfig.IconReference : Type.Entries()?.GodSprite
+        ?? default;
     internal override void Enable(BattleContext battle, WeaponDetail weapon, Entity hero) =>
         AttributeEntryConfig.EnableAttributeEntry(battle, hero);
 }

@@ -39,7 +39,11 @@ public sealed class DamageNumbers
                 there.Value += number;
             else
             {
-                last = Add(new Number { Type = type, Value = number, Spot = spot, Place = place, Size = 1, RiseEnd = RiseEnd, FadeStart = FadeStart, End = End });
+                last = Add(new Number
+                {
+                    Type = type, Value = number, Spot = spot, Place = place, Size = 1, RiseEnd = RiseEnd, FadeStart = FadeStart,
+                    End = End
+                });
                 there = ref numbers[last];
             }
             if (type != TextAppearType.Heal)

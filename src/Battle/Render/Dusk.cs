@@ -61,7 +61,8 @@ sealed class Dusk
         if (thing.Index >= known.Length)
             Array.Resize(ref known, Math.Max(thing.Index + 1, known.Length * 2));
         ref (Entity Who, long Tick, float Light) before = ref known[thing.Index];
-        Vector2 way = Vector2.Abs(place - view.Value.Center), aside = way - new Vector2(ViewWidth / ViewHeight, 1) * view.Value.HalfHeight, window = reach - way;
+        Vector2 way = Vector2.Abs(place - view.Value.Center), aside = way - new Vector2(ViewWidth / ViewHeight, 1) * view.Value.HalfHeight,
+            window = reach - way;
         float beyond = Math.Max(aside.X, aside.Y);
         bool isInside = beyond < 0, isKnown = before.Who == thing && before.Tick >= now - 1;
         float light = isFirst || isInside && (color.Shade == 0 || !isKnown && Math.Min(window.X, window.Y) < Inside) ? 1

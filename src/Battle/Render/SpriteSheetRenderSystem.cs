@@ -48,7 +48,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
         if (color.Value.W > Invisible && sprite.Value != default && IsInView(quad))
-            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color) * BeforeSeam(quad.Position.AsVector2()), quad.Position.Z, j.Self.Index);
+            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color) * BeforeSeam(quad.Position.AsVector2()), quad.Position.Z,
+                j.Self.Index);
     }
 
     /// <summary>In a world without end whoever is left behind comes round again. Nobody shall see him jump.</summary>
@@ -179,7 +180,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);
         list.Add(new SpriteInstance
         {
-            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = RenderList.Tint(color with { W = color.W * dusk.At(place).X }),
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs,
+            Tint = RenderList.Tint(color with { W = color.W * dusk.At(place).X }),
         }, OnGround, of.Index);
     }
 

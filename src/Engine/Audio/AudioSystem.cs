@@ -137,7 +137,8 @@ public sealed class AudioSystem : IDisposable
                 list[i].Next = list[(i + 1) % list.Length];
             return [list[first % list.Length]];
         }
-        (int From, string Name)[] parts = sound.Song == "" ? [] : [(int.MinValue, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
+        (int From, string Name)[] parts = sound.Song == ""
+            ? [] : [(int.MinValue, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
         return [.. parts.Select((part, i) => new SongPlayer(Find(songs, part.Name, "song"), Note)
         {
             FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,

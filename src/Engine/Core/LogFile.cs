@@ -7,7 +7,8 @@ namespace Engine;
 public sealed class LogFile : ILogger, IDisposable
 {
     /// <summary>Paths in errors lead through it, and it has the name of whoever uses the computer.</summary>
-    static readonly string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile).TrimEnd(Path.DirectorySeparatorChar) + Path.DirectorySeparatorChar;
+    static readonly string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile).TrimEnd(Path.DirectorySeparatorChar)
+        + Path.DirectorySeparatorChar;
 
     readonly StreamWriter? file;
     readonly Lock access = new();

@@ -67,13 +67,15 @@ public sealed class ConfigReader
         {
             KindOfEachAttribute names = family.GetCustomAttribute<KindOfEachAttribute>()!;
             Type[] asked = family.GetGenericArguments()[0].GetGenericParameterConstraints();
-            foreach (Type thing in types.Where(type => type is { IsAbstract: false, ContainsGenericParameters: false } && Array.TrueForAll(asked, one => one.IsAssignableFrom(type))))
+            foreach (Type thing in types.Where(type => type is { IsAbstract: false, ContainsGenericParameters: false }
+                && Array.TrueForAll(asked, one => one.IsAssignableFrom(type))))
             {
                 Type kind = family.MakeGenericType(thing);
                 if (derived.Contains(kind)) // a class of its own, which has a name
                     continue;
                 found.TryAdd(thing.Name + names.Ending, kind);
-                foreach (string former in names.Former.Select(ending => thing.Name + ending).Concat(thing.GetCustomAttributes<FormerKindAttribute>().Select(static old => old.Name)))
+                foreach (string former in names.Former.Select(ending => thing.Name + ending)
+                    .Concat(thing.GetCustomAttributes<FormerKindAttribute>().Select(static old => old.Name)))
                     found.TryAdd(former, kind);
             }
         }
@@ -288,7 +290,8 @@ public sealed class ConfigReader
             return declared.IsAssignableFrom(kind) ? kind : throw new FormatException($"\"{name}\" doesn't belong here, but a {declared.Name}.");
         }
         return !declared.IsAbstract && declared != typeof(object) ? declared
-            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{Kinds.Where(declared.IsAssignableFrom).Select(NameOf).FirstOrDefault()}\".");
+            : throw new FormatException($"Say first what this is, as in \"{Kind}\": "
+            + $"\"{Kinds.Where(declared.IsAssignableFrom).Select(NameOf).FirstOrDefault()}\".");
     }
 }
 

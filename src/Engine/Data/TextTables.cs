@@ -89,7 +89,8 @@ public sealed partial class TextTables
 
     /// <summary>A text in all languages. Null when there is none, or when one of them is missing.</summary>
     public string[]? Find(string table, string key) => !key.Contains('|') ? texts.GetValueOrDefault($"{table}/{key}")
-        : written.GetOrAdd(key, static key => Between().Split(key) is var languages && languages.Length == Locales.Count && !languages.Any(string.IsNullOrWhiteSpace) ? languages : null);
+        : written.GetOrAdd(key, static key => Between().Split(key) is var languages && languages.Length == Locales.Count
+        && !languages.Any(string.IsNullOrWhiteSpace) ? languages : null);
 
     public bool Has(string table, string key) => Find(table, key) != null;
 
@@ -98,7 +99,8 @@ public sealed partial class TextTables
     {
         if (IsWritten(key))
             return $"\"{key}\" needs {Locales.Count} texts with | between them: {string.Join(", ", Locales)}.";
-        string hint = Spelling.Hint(key, texts.Keys.Where(known => known.StartsWith(table + "/", StringComparison.Ordinal)).Select(known => known[(table.Length + 1)..]));
+        string hint = Spelling.Hint(key, texts.Keys.Where(known => known.StartsWith(table + "/", StringComparison.Ordinal))
+            .Select(known => known[(table.Length + 1)..]));
         return $"there is no text \"{key}\" in content/text/{table}.{hint}{(hint == "" ? " It may stand here itself: \"English|简体|繁體\"." : "")}";
     }
 

@@ -194,7 +194,8 @@ public sealed class RectTransform : Component
             if (!IsWhole || !Matrix3x2.Invert(ToCanvas, out Matrix3x2 back))
                 return SKRect.Create(Size.X, Size.Y);
             SKRect shown = UiRoot.Shown;
-            Vector2 corner = Vector2.Transform(new Vector2(shown.Left, shown.Top), back), other = Vector2.Transform(new Vector2(shown.Right, shown.Bottom), back);
+            Vector2 corner = Vector2.Transform(new Vector2(shown.Left, shown.Top), back),
+                other = Vector2.Transform(new Vector2(shown.Right, shown.Bottom), back);
             return new SKRect(corner.X, corner.Y, other.X, other.Y);
         }
     }

@@ -16,13 +16,17 @@ public static class ScreenSpace
         {
             SKRect area = thing.Get<RichText>() is { Enabled: true, Text: not "", Color.Alpha: > 0 } text ? SKRect.Intersect(Ink(text), Clipped(thing))
                 : thing.Get<Selectable>() is { CanPress: true } && thing.Get<Joystick>() == null ? SKRect.Inflate(Clipped(thing), -Rim, -Rim) : default;
-            if (area.Width > 0 && area.Height > 0 && area.Width * area.Height < UiRoot.CanvasSize.X * UiRoot.CanvasSize.Y / 2) // what fills the screen can be pressed beside the rest
+            if (area.Width > 0 && area.Height > 0
+                && area.Width * area.Height < UiRoot.CanvasSize.X * UiRoot.CanvasSize.Y / 2) // what fills the screen can be pressed beside the rest
                 taken.Add(area);
         }
         return taken;
     }
 
-    /// <summary>How far up or down a note should lie to hide as little as can be: at its usual place if that is free, else as near to it as there is room.</summary>
+    /// <summary>
+    /// How far up or down a note should lie to hide as little as can be: at its usual place if that is free, else as near to it
+    /// as there is room.
+    /// </summary>
     public static float FindRoom(SKRect usual, float highest, float lowest, IReadOnlyCollection<SKRect> taken)
     {
         (float best, float least) = (usual.Top, float.MaxValue);
@@ -66,7 +70,8 @@ public static class ScreenSpace
     internal static SKRect Ink(RichText text)
     {
         Vector2 room = text.Rect().Size, size = text.ShownSize;
-        float x = text.Align switch { TextAlign.Left => 0, TextAlign.Right => room.X - size.X, _ => (room.X - size.X) / 2 }, y = text.Top ? 0 : (room.Y - size.Y) / 2;
+        float x = text.Align switch { TextAlign.Left => 0, TextAlign.Right => room.X - size.X, _ => (room.X - size.X) / 2 },
+            y = text.Top ? 0 : (room.Y - size.Y) / 2;
         return Bounds(text.Rect(), new Vector2(x, y), new Vector2(x, y) + size);
     }
 

@@ -206,7 +206,8 @@ public sealed class UiPointer(UiRoot root)
     {
         foreach (Component component in thing.Components)
         {
-            if (component.IsRunning && component is Graphic { RaycastTarget: true } or IPointerTarget { TakesPress: true } or IPointerTarget { TakesDrag: true })
+            if (component.IsRunning && component is Graphic { RaycastTarget: true } or IPointerTarget { TakesPress: true }
+                or IPointerTarget { TakesDrag: true })
                 return true;
         }
         return false;

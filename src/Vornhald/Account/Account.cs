@@ -211,7 +211,8 @@ public sealed partial class Account
         List<LeaderBoardItemData> entries = LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(name) ?? [];
         int place = entries.FindIndex(entry => entry.UserId == UserId);
         string score = place >= 0 ? entries[place].Score ?? Unknown
-            : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) && sent.UserId == UserId ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
+            : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) && sent.UserId == UserId
+            ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
         if (LeaderBoardData.CurrentLeaderBoardTypeDataList.Find(board => board.Name == name) is { } open)
             score = Scores.ConvertToStandardScore(open.Type, score);
         return (score, place >= 0 ? $"{place + 1}" : Unknown);

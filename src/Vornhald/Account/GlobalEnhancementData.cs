@@ -61,7 +61,8 @@ public sealed class GlobalEnhancementData
     /// <summary>What the player can raise right now, and is better off with.</summary>
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Content.HouseRules.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
-        .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
+        .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty
+        && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
             && Account.Instance.CanAfford(skill.CoinCost) && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();

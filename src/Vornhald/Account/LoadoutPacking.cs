@@ -10,7 +10,8 @@ public static class LoadoutPacking
         return new Loadout
         {
             Player = account.UserId,
-            Ornament = account.OrnamentData.GetHeroEquippedOrnament(heroGuid)?.Guid ?? default, Breakthroughs = hero?.HeroInfluenceLevel ?? 0, HeroLevel = hero?.HeroLevel ?? 1, Skills = hero?.HeroProficiencyLevel ?? 0, Rank = hero?.Level ?? 0,
+            Ornament = account.OrnamentData.GetHeroEquippedOrnament(heroGuid)?.Guid ?? default, Breakthroughs = hero?.HeroInfluenceLevel ?? 0,
+            HeroLevel = hero?.HeroLevel ?? 1, Skills = hero?.HeroProficiencyLevel ?? 0, Rank = hero?.Level ?? 0,
             ExtraLives = account.GlobalEnhancementData.ReviveCount,
             Improvements = account.GlobalEnhancementData.GlobalEnhancementDic.Values.SelectMany(static levels => levels.Keys).Distinct()
                 .ToDictionary(static improvement => improvement, account.GlobalEnhancementData.GetLevel),
@@ -28,7 +29,8 @@ public static class LoadoutPacking
             Drinks = map is ParkourMapConfig ? [] : [.. account.BartendingData.PossessBartendPossessEffectiveDataList], // hardly any would help him run
             Festivals = [.. account.ActivityData.OpenActivityItemList.Select(static festival => festival.Guid)],
             TakesFestivalCoins = account.ActivityData.TakesCoins, Stories = account.StoryData.StagesNow, MissesRecord = account.CdData.NeedPickUp(map.Guid),
-            Nights = account.StatisticsData.Nights, IsTaught = account.IsCompleteBeginnerTutorial, HasFoughtAlone = account.IsCompletePlayIndependently, HasWon = account.IsPassTheFirstLevel,
+            Nights = account.StatisticsData.Nights, IsTaught = account.IsCompleteBeginnerTutorial, HasFoughtAlone = account.IsCompletePlayIndependently,
+            HasWon = account.IsPassTheFirstLevel,
         };
     }
 }

@@ -106,7 +106,8 @@ public static class Resets
         int signed = account.SignInData.MonthlySignInNum, signedBefore = IsBackIn(account, now) ? account.m_SignedInMonthBefore : 0;
         if (IsBackIn(account, now) && NextDay(account.m_LastDayOfMonthBefore) != NextDay(now))
             signedBefore += Math.Min(signed, 1); // today began while the clock was wrong, and was signed there
-        (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.m_LastResetDateTime, signed);
+        (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.m_LastResetDateTime,
+            signed);
         account.m_LastResetMonthDateTime = now;
         account.NextResetMonthTime = NextMonth(now);
         account.SignInData.MonthlySignInNum = signedBefore;

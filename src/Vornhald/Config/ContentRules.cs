@@ -30,15 +30,18 @@ static class ContentRules
         WaveRules.Check(Demand);
         StoreRules.Check(Demand);
         HeroDatabase heroes = Content.Heroes;
-        Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
+        Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..],
+            "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];
         Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
         foreach (MapMode mode in (MapMode[])[MapMode.Easy, MapMode.Normal, MapMode.Nightmare, MapMode.Standard, MapMode.Wild, MapMode.Endless])
-            Demand(heroes.MapModeExpRatioList.Exists(entry => entry.MapMode == mode && entry.Ratio > 0), $"Heroes learn nothing in nights of the mode {mode}: it needs a Ratio in MapModeExpRatioList.");
+            Demand(heroes.MapModeExpRatioList.Exists(entry => entry.MapMode == mode && entry.Ratio > 0),
+                $"Heroes learn nothing in nights of the mode {mode}: it needs a Ratio in MapModeExpRatioList.");
         Demand(Content.Weapons.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
         foreach (IGrouping<int, MapConfig> same in Content.Maps.Values.GroupBy(static map => map.MapIndex))
-            Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would share their progress.");
+            Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would "
+                + "share their progress.");
 
         foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>())
             Demand(night.Map.Value is { Ignore: true }, $"{Database.FileOf(night)}: its map needs \"Ignore\": true, or it stands among the places, too.");
@@ -47,13 +50,16 @@ static class ContentRules
             Demand(recipe.BartendingFormulaItems.Count > 0, $"The recipe {recipe.Name.Key} takes nothing, so nobody can mix it.");
         foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
             string.Join(' ', recipe.BartendingFormulaItems.Select(static item => $"{item.RawMaterialGuid}*{item.MaxCount}").Order())))
-            Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");
+            Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one "
+                + "can be mixed.");
 
         foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
             Demand(Database.Get<DailyTaskDatabase>().Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
-        Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");
+        Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy),
+            "Two daily rewards need the same energy.");
         Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>().Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
-        Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0), "The boxes that take turns have to be numbered 0, 1, 2 ...");
+        Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0),
+            "The boxes that take turns have to be numbered 0, 1, 2 ...");
         foreach (StoryConfig story in Content.Stories.Values)
         {
             Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,
@@ -68,7 +74,8 @@ static class ContentRules
             Demand(parts.Exist, $"A box promises parts of the rarity {string.Join(" or ", parts.PartRarities)}, but none of its WeaponGuids has any.");
         foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>().Values)
             Demand(box.GetMaxTime() == 0
-                || box.ItemGourp.Exists(static group => group.ContainList.Exists(static batch => batch.IsBestReward && batch.RewardBaseConfigList.Count > 0)), $"{box.Name} promises a best reward, but has none.");
+                || box.ItemGourp.Exists(static group => group.ContainList.Exists(static batch => batch.IsBestReward && batch.RewardBaseConfigList.Count > 0)),
+                $"{box.Name} promises a best reward, but has none.");
     }
 
     static bool IsDistinct<T, TKey>(IReadOnlyCollection<T> things, Func<T, TKey> key) => things.Select(key).Distinct().Count() == things.Count;

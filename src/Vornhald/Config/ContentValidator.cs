@@ -51,7 +51,8 @@ public sealed partial class ContentValidator
         List<string> mistakes = Check(Database.Loaded, contentFolder, texts), broken = [];
         ContentRules.Check(broken);
         // Whatever leads nowhere was told already.
-        mistakes.AddRange(broken.Where(mistake => !AnyGuid().Matches(mistake).Any(guid => mistakes.Exists(told => told.Contains(LeadsNowhere + guid.Value)))).Distinct());
+        mistakes.AddRange(broken.Where(mistake => !AnyGuid().Matches(mistake).Any(guid => mistakes.Exists(told => told.Contains(LeadsNowhere + guid.Value))))
+            .Distinct());
         return mistakes;
     }
 
@@ -131,7 +132,8 @@ public sealed partial class ContentValidator
         if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
             mistakes.Add($"{where}.Value takes everything away: -0.12 is 12 % less.");
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
-        bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam or BartendingEffectItemParam;
+        bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam
+            or BartendingEffectItemParam;
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
         {
             foreach (FieldInfo field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
@@ -175,7 +177,8 @@ public sealed partial class ContentValidator
 
     void CheckReferences()
     {
-        foreach (IGrouping<Guid, (Guid Guid, Place Where, string Field)> lost in references.Where(reference => !known.ContainsKey(reference.Guid)).GroupBy(static reference => reference.Guid))
+        foreach (IGrouping<Guid, (Guid Guid, Place Where, string Field)> lost in references.Where(reference => !known.ContainsKey(reference.Guid))
+            .GroupBy(static reference => reference.Guid))
             mistakes.Add($"{lost.First().Where}: {LeadsNowhere}{lost.Key}{(lost.Count() > 1 ? $", and it stands in {lost.Count() - 1} more places" : "")}.");
         foreach ((Guid guid, Place where, string field) in references)
         {
@@ -223,7 +226,8 @@ public sealed partial class ContentValidator
         foreach (MapConfig map in seen.OfType<MapConfig>().Where(static map => !map.Ignore).OrderBy(static map => map.MapIndex).Skip(1)
             .Where(map => map.LockStateConfig is not VictoryUnlockStateConfig && !opened.Contains(map.Guid)))
         {
-            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Guid))}: nobody can ever go there. A VictoryUnlockStateConfig opens it, or another map's CompletionReward: "
+            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Guid))}: nobody can ever go there. A VictoryUnlockStateConfig opens it, or another "
+                + "map's CompletionReward: "
                 + $$"""{ "$type": "MapRewardConfig", "MapGuid": "{{map.Guid}}" }.""");
         }
     }

@@ -9,7 +9,8 @@ static class StoreRules
     public static void Check(Action<bool, string> demand)
     {
         if (FindGain([.. Exchanges, .. Purchases]) is var (name, price, _, _))
-            demand(false, $"{name} costs {price} coins, and what it holds can be changed into more: whoever goes on buying gets rich. Raise its price, or let it hold other things.");
+            demand(false, $"{name} costs {price} coins, and what it holds can be changed into more: whoever goes on buying gets rich. Raise its price, or let "
+                + "it hold other things.");
     }
 
     /// <summary>Something for coins that brings more coins, whatever its content is exchanged for or spent on first.</summary>
@@ -34,7 +35,9 @@ static class StoreRules
         .Select(static rule => new MoneyChange($"{rule.OriginCurrency}", 1, rule.OriginCurrency, (rule.TargetCurrency, rule.Rate)));
 
     /// <summary>Gifts are limited, and no purchases. What is sold once in a life makes no circle.</summary>
-    static IEnumerable<MoneyChange> Purchases => StoreGoods.Everything.Where(static goods => goods.Price > 0 && goods is not { MaxBuyTimes: 1, PropRefreshCycle: RefreshCycle.Never }).Select(static goods =>
+    static IEnumerable<MoneyChange> Purchases =>
+        StoreGoods.Everything.Where(static goods => goods.Price > 0 && goods is not { MaxBuyTimes: 1, PropRefreshCycle: RefreshCycle.Never })
+        .Select(static goods =>
     {
         (double price, CurrencyType currency) = goods.CurrencyType == CurrencyType.Cash
             ? (goods.Price * StoreGoods.CoinsForOne, CurrencyType.Coin) : (goods.Price, goods.CurrencyType);

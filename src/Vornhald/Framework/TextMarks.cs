@@ -28,7 +28,8 @@ public static partial class TextMarks
 
     /// <summary>What a thing does, which each description says first; the remark behind it stays out.</summary>
     public static string Effect(string description) =>
-        string.Join('\n', Highlights().Replace(description, "").Split('\n').Select(static line => FirstSentence().Match(line) is { Success: true } first ? first.Value : line));
+        string.Join('\n', Highlights().Replace(description, "").Split('\n').Select(static line => FirstSentence().Match(line) is { Success: true } first
+        ? first.Value : line));
 
     [GeneratedRegex("</?(h|color)[^>]*>")]
     private static partial Regex Highlights();

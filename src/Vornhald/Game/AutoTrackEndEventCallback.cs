@@ -43,7 +43,8 @@ public sealed class AutoTrackEndEventCallback(IAnalytics analytics)
         ("isDevelopment", ChannelSetting.Current.BuildForTest),
         ("battle_count", account.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times")),
         ("pay_cash_amount", account.StatisticsData.PayCashAmount),
-        ("inv_prop", Counted<MaterialBaseDatabase, MaterialBase>(account.MaterialPackData.Materials.ToDictionary(static owned => owned.Key, static owned => owned.Value.Count), static material => material.Name)),
+        ("inv_prop", Counted<MaterialBaseDatabase, MaterialBase>(account.MaterialPackData.Materials.ToDictionary(static owned => owned.Key,
+            static owned => owned.Value.Count), static material => material.Name)),
         ("gacha", Counted<SupplyBoxDataBase, SupplyBoxBaseConfig>(account.SupplyBoxData.SupplyBoxDrawCountDic, static box => box.Name)),
         ("skin", (from looks in account.HeroData.HeroSkinDic
                   let hero = Content.Heroes.Find(looks.Key)

@@ -13,7 +13,8 @@ public sealed partial class BattleSettlement
         {
             HeroGuid = night.m_HeroGuid, HeroSkinGuid = night.m_HeroSkinGuid, RoundDataList = night.m_RoundData,
             LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail(work.Weapon))],
-            LeaderBoardPetDetails = [.. night.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>().Select(static pet => new LeaderBoardPetDetail
+            LeaderBoardPetDetails = [.. night.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>()
+                .Select(static pet => new LeaderBoardPetDetail
             {
                 PetGuid = pet.Guid, AttrGuids = [.. pet.AttributesList],
             })],

@@ -20,7 +20,8 @@ public sealed partial class BattleSettlement
             ("hero_influence_Level", hero.HeroInfluenceLevel), ("hero_proficiency_level", hero.HeroProficiencyLevel),
             ("weapon_detail", Weapons.Select(static work => new Dictionary<string, string>
             {
-                ["weapon_name"] = work.Weapon.WeaponConfig.Name.Key, ["weapon_guid"] = $"{work.Weapon.WeaponGuid}", ["weapon_evo"] = $"{work.Weapon.WeaponEvoType}",
+                ["weapon_name"] = work.Weapon.WeaponConfig.Name.Key, ["weapon_guid"] = $"{work.Weapon.WeaponGuid}",
+                ["weapon_evo"] = $"{work.Weapon.WeaponEvoType}",
             })));
     }
 }

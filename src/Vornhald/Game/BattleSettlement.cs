@@ -152,7 +152,8 @@ public sealed partial class BattleSettlement
             Count(account.StatisticsData, mapKey + "-Win");
             deeds.CountVictory(map);
             WinMap(account, map);
-            if (account.CdData.VictoryAddCd(map.Guid) is { } record && account.CdData.FragmentDic.TryGetValue(record.Guid, out int pieces) && UIComponent.IsRunning)
+            if (account.CdData.VictoryAddCd(map.Guid) is { } record && account.CdData.FragmentDic.TryGetValue(record.Guid, out int pieces)
+                && UIComponent.IsRunning)
                 RightTips.Tell(Ls("Named", record.Name.Of(UIComponent.Current.Texts), Ls("Cd.Pieces", pieces, record.Target)));
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
@@ -178,7 +179,8 @@ public sealed partial class BattleSettlement
         if (Coins > 0)
             Give(new CoinRewardConfig(Coins));
         foreach (LiquorMaterialRewardConfig found in night.m_MaterialDictionary.Where(static found => found.Value > 0)
-            .Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value }).OrderBy(static found => found.GetRarity()))
+            .Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
+            .OrderBy(static found => found.GetRarity()))
             Give(found);
     }
 

@@ -135,7 +135,11 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             game.Preferences.Set(TextureSizeKey, size);
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Seeds.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Seeds.Next(1, int.MaxValue))
+        {
+            Pictures = pictures, BeforeTick = BeforeTick,
+            Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News
+        };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);

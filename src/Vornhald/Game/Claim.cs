@@ -15,7 +15,8 @@ public static class Claim
     public static void Unpack()
     {
         MaterialPackData pack = Account.Instance.MaterialPackData;
-        (CrateMaterial Kind, int Count)[] crates = [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
+        (CrateMaterial Kind, int Count)[] crates =
+            [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
             .Where(static owned => owned.Item1 != null)!];
         if (crates.Length == 0)
             return;
@@ -43,7 +44,8 @@ public static class Claim
         string[] names = [.. sum.Where(one => parts < 2 || one.Reward is not OverseasPartRewardConfig)
             .Select(static one => Named(one.Reward, one.Count)),
             .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
-        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "")), "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
+        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "")),
+            "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
 
     /// <summary>As a sentence names it: "800 coins", "Brass screws x3".</summary>

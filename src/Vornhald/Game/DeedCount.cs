@@ -61,7 +61,8 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
         tasks.AddRange(Achievements<AchievementMapConfig>().Where(feat => feat.MapGuid == map.Guid).Select(static feat => feat.AchievementKey));
         foreach (string task in tasks)
             Count(task, 1);
-        if (night.m_Hp <= LastStand && Achievements<AchievementCountConfig>().FirstOrDefault(static feat => feat.AchievementKey == "DesperateSurvival") is { } narrow)
+        if (night.m_Hp <= LastStand && Achievements<AchievementCountConfig>()
+            .FirstOrDefault(static feat => feat.AchievementKey == "DesperateSurvival") is { } narrow)
             Count(narrow.AchievementKey, narrow.AchievementTarget);
     }
 

@@ -65,7 +65,8 @@ public sealed class Drive
             gains.Coin,
             Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt,
             Weapons = gains.WeaponDictionary.Select(static weapon => string.Join(' ', [weapon.WeaponGuid,
-                .. weapon.WeaponParts.Select(static part => part.PartConfig.Guid).Concat(weapon.BlessParts.Select(static bless => bless.AttributeEntryConfig.Guid)).Order()])),
+                .. weapon.WeaponParts.Select(static part => part.PartConfig.Guid)
+                    .Concat(weapon.BlessParts.Select(static bless => bless.AttributeEntryConfig.Guid)).Order()])),
             Hero = new[] { hero.X, hero.Y },
             Enemies = Places(battle.World.Query([typeof(Enemy), typeof(Translation)], [typeof(Dead), typeof(Destroy)])),
             Gems = Places(battle.World.Query([typeof(Props), typeof(Translation)], [typeof(Destroy)])),

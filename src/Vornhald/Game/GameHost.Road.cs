@@ -98,7 +98,8 @@ public sealed partial class GameHost
     }
 
     /// <summary>The record on the player in the hall.</summary>
-    public static string Record => Database.Get<CDDatabase>().Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song ? song : HallMusic;
+    public static string Record => Database.Get<CDDatabase>().Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song
+        ? song : HallMusic;
 
     /// <summary>From the first hall on.</summary>
     public Purchases? Purchases { get; private set; }

@@ -43,7 +43,8 @@ public sealed partial class GameHost
     async Task Warn(string fault)
     {
         await Wait.RealSeconds(ResultComes);
-        UniversalDialogData words = UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", fault)).SetOrderLayer(AboveAll).AddOkBtn(() => isWarned = HasUnsaved);
+        UniversalDialogData words = UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", fault)).SetOrderLayer(AboveAll)
+            .AddOkBtn(() => isWarned = HasUnsaved);
         await Wait.Until(() => !words.IsOpen);
         await Wait.Frames(2); // until his answer counts
     }

@@ -31,19 +31,22 @@ public sealed partial class GameHost : IDisposable
             PlaySound = path => Audio.Start(path),
         };
         Forms.Messages.Add(UIMessageKey.GetAchievement, TopTips.AddAchievement);
-        Forms.Messages.Add(UIMessageKey.EscortEnd, static isSaved => RightTips.Tell(Ls(isSaved ? "Escort.Saved" : "Escort.Lost"), isSaved ? RightTips.News : "event:/Battle/Break"));
+        Forms.Messages.Add(UIMessageKey.EscortEnd,
+            static isSaved => RightTips.Tell(Ls(isSaved ? "Escort.Saved" : "Escort.Lost"), isSaved ? RightTips.News : "event:/Battle/Break"));
         Forms.Messages.Add(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open(result));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Private("servers.json"))
         {
             Copies = new SaveCopies(() => Copies.CopyFolder),
-            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => TrustedClock.Now, static () => Account.HasInstance ? Account.Instance.UserId : null),
+            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => TrustedClock.Now,
+                static () => Account.HasInstance ? Account.Instance.UserId : null),
             Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion) { Mailbox = { Cache = new MailCache(Private("mail.bytes")) } };
         Server = new ServerComponent(Http, settings);
-        Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
+        Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer,
+            GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
         app.Updating += () => Audio.Rests = app.Input.IsMinimised;
@@ -74,7 +77,8 @@ public sealed partial class GameHost : IDisposable
     internal async Task PrepareBattle()
     {
         await Wait.Seconds(1);
-        App.Sprites.MaxTextureSize = Preferences.Get(BattleStage.TextureSizeKey, SettingData.GetMaxTextureSize(GraphicLevel.Medium)); // the last battle's: another size draws all anew
+        App.Sprites.MaxTextureSize = Preferences.Get(BattleStage.TextureSizeKey,
+            SettingData.GetMaxTextureSize(GraphicLevel.Medium)); // the last battle's: another size draws all anew
         await App.Sprites.Atlas("battle", App.Assets);
         await Task.Run(Stage.Rehearse);
     }

@@ -70,7 +70,8 @@ public static class SupplyBoxes
         && (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0) < OnTheHouse && Left(box) >= OnTheHouse;
 
     /// <summary>Something can be opened without paying, or the certain one be taken along.</summary>
-    public static bool HasNews => OnOffer.Exists(static box => IsFree(box) || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
+    public static bool HasNews => OnOffer.Exists(static box => IsFree(box)
+        || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
         || IsCertainOneEarned;
 
     /// <summary>Tickets first, and money for the rest.</summary>
@@ -79,7 +80,8 @@ public static class SupplyBoxes
         if (count == OnTheHouse && IsFree(box))
             return default;
         int tickets = Math.Min(count, box.Tickets);
-        return new Price((long)box.GetPrice() * (count - tickets), box.GetCurrencyType(), tickets > 0 && box.BoxTicketSupported ? [(box.TicketGuid, tickets)] : []);
+        return new Price((long)box.GetPrice() * (count - tickets), box.GetCurrencyType(), tickets > 0 && box.BoxTicketSupported
+            ? [(box.TicketGuid, tickets)] : []);
     }
 
     /// <summary>

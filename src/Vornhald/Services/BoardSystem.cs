@@ -58,9 +58,11 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         CancellationToken ended = request.Token;
         try
         {
-            using var form = new FormUrlEncodedContent([new("gameType", gameName), new("channel", channel), new("id", id.ToString(CultureInfo.InvariantCulture))]);
+            using var form = new FormUrlEncodedContent([new("gameType", gameName), new("channel", channel),
+                new("id", id.ToString(CultureInfo.InvariantCulture))]);
             using HttpResponseMessage response = await http.PostAsync(hostUrl, form, ended);
-            if (response.IsSuccessStatusCode && ServiceJson.Read<BoardResponse>(await response.Content.ReadAsStringAsync(ended)) is { BoardTitles: { } titles } reply)
+            if (response.IsSuccessStatusCode
+                && ServiceJson.Read<BoardResponse>(await response.Content.ReadAsStringAsync(ended)) is { BoardTitles: { } titles } reply)
                 SetData(titles, reply.BoardDetail);
         }
         catch (Exception error) when (error.MeansNoAnswer())

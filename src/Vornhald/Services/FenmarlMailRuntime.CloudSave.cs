@@ -64,7 +64,8 @@ public sealed partial class FenmarlMailRuntime
     async Task<(string? Address, long Code)> StorageAddress(string path, CloudSaveLoadRequest request)
     {
         request = request with { Sign = signs.CloudRequest(request) };
-        if (await Post(path, ServiceJson.Write(request)) is not { Text: not "" } answer || ServiceJson.Read<CloudSaveLoadResponse>(answer.Text) is not { } reply)
+        if (await Post(path, ServiceJson.Write(request)) is not { Text: not "" } answer
+            || ServiceJson.Read<CloudSaveLoadResponse>(answer.Text) is not { } reply)
             return (null, CloudCode.NoReply);
         if (reply.Sign != signs.CloudReply(request, reply))
         {

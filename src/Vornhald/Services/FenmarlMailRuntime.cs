@@ -41,7 +41,8 @@ public sealed partial class FenmarlMailRuntime
         // All at once: however many are silent, the player waits for one.
         IsAnswered = false;
         var asked = (servers.Urls ?? []).Take(MostServers)
-            .Select(address => (Address: address, Answer: Ask<QueryChannelRequest, QueryChannelResponse>("/queryChannelDetail", new(channelName), signs.Channel, address))).ToArray();
+            .Select(address => (Address: address, Answer: Ask<QueryChannelRequest, QueryChannelResponse>("/queryChannelDetail", new(channelName), signs.Channel,
+            address))).ToArray();
         foreach ((string address, Task<Answer<QueryChannelResponse>?> answer) in asked)
         {
             if ((await answer)?.Record is not { Code: 0, ChannelInfo: { } channel })
@@ -126,7 +127,8 @@ public sealed partial class FenmarlMailRuntime
     {
         if (!settings.AreLocal)
         {
-            TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow, settings.TimeServers.Select(static host => NetworkTime.Ask(host)).Prepend(QueryServerTime())));
+            TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow, settings.TimeServers.Select(static host => NetworkTime.Ask(host))
+                .Prepend(QueryServerTime())));
             return;
         }
         Task<DateTimeOffset?>[] asked = [.. settings.TimeServers.Select(static host => NetworkTime.Ask(host))];
@@ -138,7 +140,8 @@ public sealed partial class FenmarlMailRuntime
 
     /// <summary>With a sign, the question goes to the path for signed answers.</summary>
     /// <param name="server">One of several that are asked at the same time.</param>
-    internal async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null, string? server = null)
+    internal async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null,
+        string? server = null)
         where TReply : class
     {
         Reply? reply = await Post(sign == null ? path : path + "WithSign", ServiceJson.Write(request), server);

@@ -49,7 +49,11 @@ public sealed class LeaderBoardWeaponDetail
     {
         if (Content.Weapons.Find(WeaponGuid) is not { } config)
             return null;
-        var weapon = new WeaponDetail(default, config, 0, isDefault: false) { WeaponEvoType = WeaponEvoType, SuperEquipmentConfig = config.GetSuperEquipmentConfig(WeaponEvoType) };
+        var weapon = new WeaponDetail(default, config, 0, isDefault: false)
+        {
+            WeaponEvoType = WeaponEvoType,
+            SuperEquipmentConfig = config.GetSuperEquipmentConfig(WeaponEvoType)
+        };
         weapon.WeaponParts.AddRange(PartGuids.Select(weapon.Part).OfType<PartConfig>().Select(static part => new WeaponPart(part)));
         weapon.BlessParts.AddRange(BlessPartTypes.Where(Enum.IsDefined).Select(static colour => new BlessPart(colour, new AttributeEntryConfig())));
         return weapon;

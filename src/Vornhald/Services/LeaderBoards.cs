@@ -76,7 +76,8 @@ public sealed record LeaderBoardTypeData
     static DateTime? Read(string time) => DateTime.TryParse(time, CultureInfo.InvariantCulture, out DateTime read) ? read : null;
 
     /// <summary>Boards may ask for a newer version of the game. Null when nobody answers.</summary>
-    public static async Task<bool?> IsTooOld(ServerComponent server, string marketPlatform) => await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least
+    public static async Task<bool?> IsTooOld(ServerComponent server, string marketPlatform) =>
+        await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least
         ? null : Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed;
 
     /// <summary>Null when a battle that was begun then still counts, else the text that tells why it doesn't.</summary>

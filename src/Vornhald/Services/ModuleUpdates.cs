@@ -32,7 +32,8 @@ public sealed class ModuleUpdates(HttpClient http, string address, string progra
 
     /// <summary>The modules that are missing here, or are others than in the new version.</summary>
     public IReadOnlyList<DllInfo> CheckDllUpdate(HotFixVersionInfo newest) =>
-        [.. newest.DllHashs?.Values.Where(module => !string.Equals(module.Md5, Digest(Path.Combine(programFolder, Path.GetFileName(module.Name))), StringComparison.OrdinalIgnoreCase)) ?? []];
+        [.. newest.DllHashs?.Values.Where(module => !string.Equals(module.Md5, Digest(Path.Combine(programFolder, Path.GetFileName(module.Name))),
+            StringComparison.OrdinalIgnoreCase)) ?? []];
 
     internal static string Digest(string file) => File.Exists(file) ? Convert.ToHexString(MD5.HashData(File.ReadAllBytes(file))) : "";
 

@@ -1,7 +1,8 @@
 namespace Vornhald.Services;
 
 /// <summary>Something else to play, as the list server describes it.</summary>
-public sealed record GameInfo(string Game, string? DownloadURL, string? GameIcon, string? GameDes, string? SubDes, List<string>? GameTags, string? ChannelRate, string? ChannelPlayer);
+public sealed record GameInfo(string Game, string? DownloadURL, string? GameIcon, string? GameDes, string? SubDes, List<string>? GameTags, string? ChannelRate,
+    string? ChannelPlayer);
 
 public sealed record RecommendData(int Code, List<GameInfo>? Msg);
 

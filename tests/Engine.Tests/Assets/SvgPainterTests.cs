@@ -6,7 +6,9 @@ namespace Tests;
 
 public sealed class SvgPainterTests
 {
-    const string Sheet = """<defs><rect id="sheet" x="10" y="10" width="20" height="20"/><symbol id="half" viewBox="0 0 80 80"><path d="M0 0H80V80H0z"/></symbol></defs>""";
+    const string Sheet = """
+        <defs><rect id="sheet" x="10" y="10" width="20" height="20"/><symbol id="half" viewBox="0 0 80 80"><path d="M0 0H80V80H0z"/></symbol></defs>
+        """;
 
     [Theory]
     [InlineData("""<use href="#sheet" fill="#FFF" stroke="#FFF" stroke-width="8" opacity=".5"/>""")]
@@ -14,7 +16,10 @@ public sealed class SvgPainterTests
     [InlineData("""<rect x="10" y="10" width="20" height="20" fill="#FFF" stroke="#FFF" stroke-width="8" opacity=".5"/>""")]
     [InlineData("""<use href="#half" x="6" y="6" width="28" height="28" fill="#FFF" opacity=".5"/>""")]
     [InlineData("""<g transform="translate(6 6) scale(2)"><path d="M0 0H14V14H0z" fill="#FFF" opacity=".5"/></g>""")]
-    [InlineData("""<clipPath id="cut"><circle cx="20" cy="20" r="14"/></clipPath><g clip-path="url(#cut)"><path d="M0 0H40V40H0z" fill="#FFF" fill-opacity=".5"/></g>""")]
+    [InlineData("""
+        <clipPath id="cut"><circle cx="20" cy="20" r="14"/></clipPath>
+        <g clip-path="url(#cut)"><path d="M0 0H40V40H0z" fill="#FFF" fill-opacity=".5"/></g>
+        """)]
     public void What_fades_fades_as_one_sheet(string drawing)
     {
         using SKBitmap painted = Paint(drawing);

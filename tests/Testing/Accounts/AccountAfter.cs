@@ -20,9 +20,11 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
         new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
         new("evening", Nights: 5, Breakthroughs: 0, Level: 5, Talents: 0, Coins: 200, CoinsForRules: 13_300, DearestHero: -1, null, Materials: 0,
             (MapMode.Easy, 1)),
-        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 24_800, DearestHero: 3000, OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
+        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 24_800, DearestHero: 3000,
+            OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
             (MapMode.Easy, 3), (MapMode.Normal, 1)),
-        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 2000, CoinsForRules: 420_000, DearestHero: 50_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
+        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 2000, CoinsForRules: 420_000, DearestHero: 50_000,
+            OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
             (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 2)),
     ];
 
@@ -43,11 +45,13 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
         foreach (HeroConfig other in Database.Get<HeroDatabase>().Values.Where(IsOwned).Append(hero))
             account.HeroData.AddHero(other.Guid);
         Grow(account.HeroData.GetHeroItemData(hero.Guid)!);
-        if (Ornament is { } rarity && Database.Get<OrnamentDatabase>().Values.Find(ornament => ornament.Rarity == rarity && !ornament.IsSpecial) is { } ornament)
+        if (Ornament is { } rarity && Database.Get<OrnamentDatabase>().Values.Find(ornament => ornament.Rarity == rarity
+            && !ornament.IsSpecial) is { } ornament)
             OrnamentData.EquipOrnament(hero.Guid, account.OrnamentData.AddOrnament(ornament.Guid));
         BuyRules(account.GlobalEnhancementData);
         if (Materials > 0)
-            Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
+            Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>()
+                .ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
         account.Coin.Modify(Coins - account.Coin.Value);
         if (Nights > 0)
             account.ResetIfDue(TrustedClock.Now); // else no tasks and no calendars wait for him

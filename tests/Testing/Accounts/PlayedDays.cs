@@ -100,7 +100,8 @@ sealed class PlayedDays
     {
         signed = (now.Month, signed.Month == now.Month ? signed.Times + 1 : 1);
         Vornhald.UI.MonthlySignInUIForm.Sign();
-        Expect(account.SignInData.MonthlySignInNum == signed.Times, now, $"The calendar was signed {signed.Times} times, and shows {account.SignInData.MonthlySignInNum}.");
+        Expect(account.SignInData.MonthlySignInNum == signed.Times, now,
+            $"The calendar was signed {signed.Times} times, and shows {account.SignInData.MonthlySignInNum}.");
     }
 
     void Expect(bool isSo, DateTime now, string what)
@@ -118,11 +119,13 @@ sealed class PlayedDays
         var tasks = (Today: account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, Week: account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas);
         long owed = Worth(Earned(isNewWeek)), before = Purse;
         int energy = account.DailyTaskData.TaskEnergy + account.DailyTaskData.PlayerTaskList
-            .Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).Sum(static task => Database.Get<DailyTaskDatabase>().Find(task.Guid)!.RewardEnergy);
+            .Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete)
+            .Sum(static task => Database.Get<DailyTaskDatabase>().Find(task.Guid)!.RewardEnergy);
         account.ResetIfDue(now);
         Expect(Purse == before + owed, now, $"Tasks had earned {owed}, and {Purse - before} came.");
         Expect(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas != tasks.Today, now, "The day's tasks are those of the last one.");
-        Expect(account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas != tasks.Week == isNewWeek, now, "The week's tasks change with the week, and only then.");
+        Expect(account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas != tasks.Week == isNewWeek, now,
+            "The week's tasks change with the week, and only then.");
         Expect(account.SignInData is { CanSignIn: true, CanMonthlySignIn: true }, now, "Nothing waits in the calendars.");
         if (!isNewWeek)
             return;
@@ -151,9 +154,11 @@ sealed class PlayedDays
 
     /// <summary>Of money and materials, which is nearly all that tasks give.</summary>
     static long Worth(IEnumerable<RewardBaseConfig> rewards) => rewards
-        .Where(static reward => reward is CoinRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig or MaterialRewardConfig or PetExpItemRewardConfig).Sum(static reward => (long)reward.GetCount());
+        .Where(static reward => reward is CoinRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig or MaterialRewardConfig or PetExpItemRewardConfig)
+        .Sum(static reward => (long)reward.GetCount());
 
-    long Purse => account.Coin.Value + account.Diamond.Value + account.BindDiamond.Value + account.MaterialPackData.Materials.Values.Sum(static material => (long)material.Count);
+    long Purse => account.Coin.Value + account.Diamond.Value + account.BindDiamond.Value
+        + account.MaterialPackData.Materials.Values.Sum(static material => (long)material.Count);
 
     void OpenAndClose(DateTime now)
     {
@@ -166,7 +171,8 @@ sealed class PlayedDays
             Runs.Add(new(record.Key, now));
             Expect(record.HasNews, now, $"{record.Key} opens, and no mark says so.");
         }
-        Expect(announced.Select(static activity => activity.Key).Order().SequenceEqual(account.ActivityData.OpenActivityItemList.Select(static record => record.Key).Order()),
+        Expect(announced.Select(static activity => activity.Key).Order()
+            .SequenceEqual(account.ActivityData.OpenActivityItemList.Select(static record => record.Key).Order()),
             now, "Not the same festivals are on as announced.");
         foreach (Run run in Runs.Where(static run => run.Record.Enable))
         {
@@ -219,9 +225,11 @@ sealed class PlayedDays
         IEnumerable<(string Key, int Target)> tasks = account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas.Select(static task => (task.Key, task.Target))
             .Concat(account.DailyTaskData.PlayerTaskList.Select(static task => (task.Key, task.Target)))
             .Concat(account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas.Select(static task => (task.Key, task.Target)))
-            .Concat(account.ActivityData.OpenActivityItemList.OfType<PassOverSeaData>().SelectMany(static season => season.DayTaskDatas.Concat(season.WeekTaskDatas))
+            .Concat(account.ActivityData.OpenActivityItemList.OfType<PassOverSeaData>()
+            .SelectMany(static season => season.DayTaskDatas.Concat(season.WeekTaskDatas))
                 .Where(static task => task.TaskStatus == TaskStatus.UnComplete).Select(static task => (task.Key, task.Target)));
-        foreach ((string key, int target) in tasks.GroupBy(static task => task.Key).Select(static same => (same.Key, same.Max(static task => task.Target))).ToArray())
+        foreach ((string key, int target) in tasks.GroupBy(static task => task.Key).Select(static same => (same.Key, same.Max(static task => task.Target)))
+            .ToArray())
             account.AddTaskProgress(key, target);
     }
 }

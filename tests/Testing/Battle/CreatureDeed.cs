@@ -67,7 +67,8 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
     {
         foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
         {
-            foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Where(static variant => !variant.TemplateTags.Exists(static tag => tag is ParkourEnemyAuthoring)))
+            foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Where(static variant =>
+                !variant.TemplateTags.Exists(static tag => tag is ParkourEnemyAuthoring)))
             {
                 Type[] own = [.. KindsOf(variant.UnitLogicVariables, tide)];
                 if (variant.Atk > 0 && !own.Intersect(aloof).Any())
@@ -102,7 +103,8 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e6f);
         foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
-            kind.EnemyDataConfigs.ForEach(variant => battle.Director.EnemyDataDic.TryAdd(variant.Guid, new EntityTemplateHandle(kind, variant) { Value = default }));
+            kind.EnemyDataConfigs.ForEach(variant => battle.Director.EnemyDataDic.TryAdd(variant.Guid,
+                new EntityTemplateHandle(kind, variant) { Value = default }));
         battle.Director.ChangeEnemies();
         battle.Play(0.1f);
     }

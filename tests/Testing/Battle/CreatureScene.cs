@@ -40,7 +40,8 @@ sealed class CreatureScene : IDisposable
         battle.Steer = Look;
     }
 
-    Entity Call(EnemyDataConfig variant, Vector2 place) => battle.Director.GenerateEnemy(variant.Guid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true });
+    Entity Call(EnemyDataConfig variant, Vector2 place) =>
+        battle.Director.GenerateEnemy(variant.Guid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true });
 
     Entity Begin(SkillEntityData begun)
     {
@@ -86,16 +87,19 @@ sealed class CreatureScene : IDisposable
         get
         {
             Entity[] here = [.. called.Where(battle.World.Exists)];
-            return here.Length > 0 && (isHurtByCalled && 2 * here.Count(other => IsRooted(other) || Vector2.Distance(world.Get<Translation>(other).XY, hero) < Beside) >= here.Length
+            return here.Length > 0 && (isHurtByCalled
+                && 2 * here.Count(other => IsRooted(other) || Vector2.Distance(world.Get<Translation>(other).XY, hero) < Beside) >= here.Length
                 || Array.TrueForAll(here, world.Has<BeCarriedEnemy>));
         }
     }
 
     bool IsRooted(Entity other) => world.Get<SpeedData>(other).Value < Rooted && !world.Has<Fall>(other) && !world.Has<Parabola>(other);
 
-    public void Hurt(float share) => world.Get<Buf<DamageEvent>>(creature).Add(new DamageEvent { Attacker = battle.Hero, Damage = share * world.Get<HPData>(creature).Hp.MaxValue.Value });
+    public void Hurt(float share) =>
+        world.Get<Buf<DamageEvent>>(creature).Add(new DamageEvent { Attacker = battle.Hero, Damage = share * world.Get<HPData>(creature).Hp.MaxValue.Value });
 
-    public override string ToString() => $"{Touches} touches, {Strikes} strikes, {called.Count} others, rushed to {RushedTo:0.0} m (reach {Reach:0.0}), {Way:0.0} m of way"
+    public override string ToString() =>
+        $"{Touches} touches, {Strikes} strikes, {called.Count} others, rushed to {RushedTo:0.0} m (reach {Reach:0.0}), {Way:0.0} m of way"
         + (IsGone ? ", gone" : $", {Distance:0.0} m away after {Jumps} jumps");
 
     /// <summary>The hero is far away all at once.</summary>

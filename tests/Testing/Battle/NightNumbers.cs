@@ -35,14 +35,16 @@ sealed class NightNumbers : SortedDictionary<string, double>
         if (battle.Battle.Frame.Find<ColorChangeSystem>() is { } night)
             numbers["light of the night"] = night.GlobalLightIntensity;
         foreach (PartType colour in Enum.GetValues<PartType>())
-            (numbers[$"{colour} isn't offered"], numbers[$"{colour} sleeps"]) = (fate.IgnoreBlessList.Count(lost => lost == colour), fate.DepriveBlessList.Count(lost => lost == colour));
+            (numbers[$"{colour} isn't offered"], numbers[$"{colour} sleeps"]) = (fate.IgnoreBlessList.Count(lost => lost == colour),
+                fate.DepriveBlessList.Count(lost => lost == colour));
         if (battle.Gains.WeaponDictionary is [var own, ..])
         {
             EquipmentData weapon = world.Get<EquipmentData>(own.WeaponEntity);
             (numbers["attack"], numbers["pause"]) = (weapon.Atk.Value, weapon.ColdDown.Value);
             (numbers["shots"], numbers["size of shots"]) = (weapon.BulletCount.Value, weapon.BulletSize.Value);
         }
-        foreach (var kinds in battle.Director.EnemyDataDic.Values.Where(static kind => !kind.EnemyDataConfig.IgnoreSpeedAdd && !kind.EnemyDataConfig.IgnoreScaleAdd)
+        foreach (var kinds in battle.Director.EnemyDataDic.Values.Where(static kind => !kind.EnemyDataConfig.IgnoreSpeedAdd
+            && !kind.EnemyDataConfig.IgnoreScaleAdd)
             .GroupBy(static kind => kind.EnemyDataConfig.IsElite ? "elites" : "creatures"))
         {
             double Mean(Func<Entity, double> number) => kinds.Average(kind => number(kind.Value.Root));
@@ -80,12 +82,15 @@ sealed class NightNumbers : SortedDictionary<string, double>
         (@"You are (\d+)% larger", "size", more), (@"You reach (\d+)% farther", "reach for things", more),
         (@"(\d+)% more experience|Twice the experience", "experience", added),
         (@"(\d+)% more coins|coins and fame \+(\d+)%", "coins", added), (@"[Ff]ame (?:after a night )?\+(\d+)%", "fame", added),
-        (@"get up (\d+) more time", "times to get up", plus), (@"offers at levels: (\d+) more", "other offers", plus), (@"in chests: (\d+) more", "other weapons", plus),
+        (@"get up (\d+) more time", "times to get up", plus), (@"offers at levels: (\d+) more", "other offers", plus),
+        (@"in chests: (\d+) more", "other weapons", plus),
         (@"nothing hurts you: (\d+)% longer", "out of reach", more), (@"new level reaches and pushes (\d+)% farther", "reach of the wave", more),
         (@"Frenzy lasts ([\d.]+) second", "frenzy", plus), (@"light the frenzy (\d+)% faster", "frenzy for a kill", more),
-        (@"^(\d+) weapon fewer|(\d+) fewer fit", "room for weapons", minus), (@"^(\d+) more part", "room for parts", plus), (@"(\d+) blessing fewer", "room for blessings", minus),
+        (@"^(\d+) weapon fewer|(\d+) fewer fit", "room for weapons", minus), (@"^(\d+) more part", "room for parts", plus),
+        (@"(\d+) blessing fewer", "room for blessings", minus),
         (@"^You shine, (\d+) m wide", "light of the hero", static (_, radius) => radius),
-        (@"Nothing hurts you for (\d+)|for (\d+) seconds nothing hurts you", "seconds of out of reach", static (_, seconds) => seconds), (@"Freezes every creature for (\d+) seconds", "seconds of frost", plus),
+        (@"Nothing hurts you for (\d+)|for (\d+) seconds nothing hurts you", "seconds of out of reach", static (_, seconds) => seconds),
+        (@"Freezes every creature for (\d+) seconds", "seconds of frost", plus),
         (@"For (\d+) seconds you run faster and heal", "seconds of healing", plus), (@"more damage for (\d+) seconds", "seconds of harder hits", plus),
         (@"twice as often for (\d+) seconds", "seconds of shorter pauses", plus), (@"then rest for (\d+)", "seconds of rest", plus),
         (@"away from this place for (\d+) seconds", "seconds of waves", plus), (@"are brighter for (\d+) seconds", "seconds of a brighter night", plus),
@@ -101,7 +106,8 @@ sealed class NightNumbers : SortedDictionary<string, double>
         text = text.Replace("<h>", "").Replace("</h>", "");
         foreach ((Regex words, string number, Promised promised) in sayings)
         {
-            if (words.Match(text) is not { Success: true } said || !without.TryGetValue(number, out double before) || !with.TryGetValue(number, out double came))
+            if (words.Match(text) is not { Success: true } said || !without.TryGetValue(number, out double before)
+                || !with.TryGetValue(number, out double came))
                 continue;
             string amount = said.Groups.Values.Skip(1).FirstOrDefault(static group => group.Success)?.Value ?? "100";
             double wanted = promised(before, double.Parse(amount, CultureInfo.InvariantCulture));
@@ -114,17 +120,22 @@ sealed class NightNumbers : SortedDictionary<string, double>
     public static Action Keep(HeadlessBattle battle)
     {
         (World world, Entity hero) = (battle.World, battle.Hero);
-        (HPData health, Player player, MechanicsData rules, FanaticismData frenzy) = (world.Get<HPData>(hero), world.Get<Player>(hero), world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero));
-        (SpeedData pace, DefenseData defence, SpriteTransform look) = (world.Get<SpeedData>(hero), world.Get<DefenseData>(hero), world.Get<SpriteTransform>(hero));
-        (LiquorData drinks, float pause, EquipmentData weapon) = (battle.Director.LiquorData, battle.Director.RefreshTimeRatio, world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity));
+        (HPData health, Player player, MechanicsData rules, FanaticismData frenzy) = (world.Get<HPData>(hero), world.Get<Player>(hero),
+            world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero));
+        (SpeedData pace, DefenseData defence, SpriteTransform look) = (world.Get<SpeedData>(hero), world.Get<DefenseData>(hero),
+            world.Get<SpriteTransform>(hero));
+        (LiquorData drinks, float pause, EquipmentData weapon) = (battle.Director.LiquorData, battle.Director.RefreshTimeRatio,
+            world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity));
         (int weapons, int parts, int blessings) = (battle.Gains.MaxWeaponCount, battle.Gains.MaxWeaponPartCount, battle.Gains.MaxWeaponBlessCount);
         return () =>
         {
             battle.Battle.Get<EndlessFate>().DropCards(battle.Battle);
             battle.Battle.Get<EndlessFate>().LiftCurses(battle.Battle);
-            (world.Get<HPData>(hero), world.Get<Player>(hero), world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero)) = (health, player, rules, frenzy);
+            (world.Get<HPData>(hero), world.Get<Player>(hero), world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero)) = (health, player, rules,
+                frenzy);
             (world.Get<SpeedData>(hero), world.Get<DefenseData>(hero), world.Get<SpriteTransform>(hero)) = (pace, defence, look);
-            (battle.Director.LiquorData, battle.Director.RefreshTimeRatio, world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity)) = (drinks, pause, weapon);
+            (battle.Director.LiquorData, battle.Director.RefreshTimeRatio, world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity)) = (drinks, pause,
+                weapon);
             (battle.Gains.MaxWeaponCount, battle.Gains.MaxWeaponPartCount, battle.Gains.MaxWeaponBlessCount) = (weapons, parts, blessings);
             battle.Director.ChangeEnemies();
         };

@@ -20,7 +20,8 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
     }
 
     /// <param name="say">In English.</param>
-    public static IEnumerable<NightThing> Drinks(Func<LocalizedString, string> say) => Database.Get<BartendingFormulaDatabase>().Values.Select(drink => new NightThing(NameOf(drink.Name), say(drink.Desc), battle =>
+    public static IEnumerable<NightThing> Drinks(Func<LocalizedString, string> say) =>
+        Database.Get<BartendingFormulaDatabase>().Values.Select(drink => new NightThing(NameOf(drink.Name), say(drink.Desc), battle =>
     {
         All(drink.AdditionalFeatures, battle);
         All(drink.AdditionalModiferFeatures, battle);
@@ -38,7 +39,8 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
             battle.Director.ChangeEnemies();
         });
 
-    public static IEnumerable<NightThing> Cards(Func<LocalizedString, string> say) => Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
+    public static IEnumerable<NightThing> Cards(Func<LocalizedString, string> say) =>
+        Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
         .Select(card => new NightThing(card.Desc.Key, say(card.Desc), battle => battle.Battle.Get<EndlessFate>().TakeCards(battle.Battle, [card])));
 
     public static IEnumerable<NightThing> Curses(Func<LocalizedString, string> say) => Database.Get<CurseDataBase>().Values
@@ -57,6 +59,7 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
             battle.Director.ChangeEnemies();
         });
 
-    public static IEnumerable<NightThing> Props(Func<LocalizedString, string> say) => Database.Get<PropsDatabase>().Values.Where(static prop => prop is not ImitationPropConfig)
+    public static IEnumerable<NightThing> Props(Func<LocalizedString, string> say) =>
+        Database.Get<PropsDatabase>().Values.Where(static prop => prop is not ImitationPropConfig)
         .Select(prop => new NightThing(NameOf(prop.Name), say(prop.Desc), battle => prop.Invoke(battle.Battle, battle.World.Get<Translation>(battle.Hero).XY)));
 }

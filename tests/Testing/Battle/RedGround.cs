@@ -12,7 +12,8 @@ readonly record struct RedGround(Vector2 Foot, Vector2 Way, float Radius)
         {
             bool isLane = world.Get<SpriteSheetParticleData>(one).Id == (int)SpriteSheetParticleValue.WarningLane;
             NonUniformScale scale = world.Get<NonUniformScale>(one);
-            return new RedGround(world.Get<Translation>(one).XY, isLane ? scale.Y * Vector2.UnitY.Rotate(world.Get<Rotation>(one).Angle) : Vector2.Zero, scale.X / 2);
+            return new RedGround(world.Get<Translation>(one).XY, isLane ? scale.Y * Vector2.UnitY.Rotate(world.Get<Rotation>(one).Angle) : Vector2.Zero,
+                scale.X / 2);
         })];
 
     public bool Holds(Vector2 place)

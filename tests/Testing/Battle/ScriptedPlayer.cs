@@ -22,7 +22,8 @@ static class ScriptedPlayer
     sealed class Surroundings
     {
         public readonly Things Plants = new([typeof(HarmfulNeutral)]), Fires = new([typeof(FireTerrain)]), Mud = new([typeof(SwampTerrain)]),
-            Bubbles = new([typeof(OxygenTerrain)]), Shadows = new([typeof(DespairShadow)], typeof(Dead)), Chests = new([typeof(TreasureChest)], typeof(Destroy)),
+            Bubbles = new([typeof(OxygenTerrain)]), Shadows = new([typeof(DespairShadow)], typeof(Dead)),
+            Chests = new([typeof(TreasureChest)], typeof(Destroy)),
             Planks = new([typeof(AssemblyPart), typeof(Props)], typeof(Destroy)), Foes = new([typeof(Enemy)], typeof(Dead), typeof(Destroy));
 
         public void Look(World world)
@@ -93,7 +94,8 @@ static class ScriptedPlayer
 
     /// <summary>Lets go, and then there, off and there again.</summary>
     static Vector2 TapTwice(Eyes battle, TurnSprintStage stage, float greed) =>
-        stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != Vector2.Zero) ? Vector2.Zero : Choose(battle, greed, Dash);
+        stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != Vector2.Zero)
+        ? Vector2.Zero : Choose(battle, greed, Dash);
 
     static Vector2 Choose(Eyes battle, float greed, float step = Step)
     {
@@ -163,7 +165,8 @@ static class ScriptedPlayer
         const float Sight = 24, Body = 2;
         Vector2[] ahead = [.. battle.World.Query<ParkourObstacle, Translation>(typeof(Destroy)).ToList()
             .Select(thing => battle.World.Get<Translation>(thing).XY).Where(thing => thing.Y > hero.Y - 1 && thing.Y < hero.Y + Sight)];
-        float Room(float x) => ahead.Where(thing => Math.Abs(thing.X - x) < Body).Select(thing => thing.Y - hero.Y).DefaultIfEmpty(Sight).Min() - Math.Abs(x - hero.X) * 0.4f;
+        float Room(float x) => ahead.Where(thing => Math.Abs(thing.X - x) < Body).Select(thing => thing.Y - hero.Y).DefaultIfEmpty(Sight)
+            .Min() - Math.Abs(x - hero.X) * 0.4f;
         float best = Enumerable.Range(-15, 31).Select(static x => x / 2f).MaxBy(Room);
         return new Vector2(Math.Clamp((best - hero.X) * 2, -1, 1), 0);
     }

@@ -19,12 +19,14 @@ sealed class Unreached
         ["CoinChopBuffVariable"] = "the saw's coins are DamageDropCoin", ["TentacleKindredAuthoring"] = "a drink's joke; it does nothing",
         ["MechanicsGlobalEnhancementConfig"] = "the first edition's name for it", ["StatEntryGlobalEnhancementConfig"] = "the same",
         ["StatModiferGlobalEnhancementConfig"] = "the same",
-        ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachinDataLogicVariable"] = "the hero's machine has it from the start",
+        ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them",
+        ["CoinMachinDataLogicVariable"] = "the hero's machine has it from the start",
         ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
         ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us", ["ShowName"] = "for us",
         ["PartUpgradeTarget"] = "only other editions look at it", ["PartRewardConfig"] = "parts of the first edition; here it is OverseasPartRewardConfig",
         ["IsHero"] = "the choice between a hero and a pet asks it", ["SellExchangeItemConfig"] = "what is exchanged is festival coins, a kind of its own",
-        ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; these are names of old ones",
+        ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; "
+            + "these are names of old ones",
         ["TheShadowOfThePastActivityConfig"] = "the same", ["SummerActivityConfig"] = "the same",
         ["CantDrop"] = "no place of this edition pays parts", ["HitParticleParam"] = "whoever is hit shows it himself",
         ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
@@ -45,7 +47,8 @@ sealed class Unreached
     public Unreached(string root)
     {
         code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}") && Path.GetFileName(file) != "OtherEditions.cs")
+            .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
+            && Path.GetFileName(file) != "OtherEditions.cs")
             .Select(File.ReadAllText));
         doors = UsedContent.Read(root, Path.Combine("content", "forms")) + UsedContent.Read(root, Path.Combine("content", "config"));
         words = Words(code);
@@ -80,7 +83,8 @@ sealed class Unreached
             foreach (object? item in list)
                 Walk(item, owner);
         }
-        else if (value?.GetType() is { IsPrimitive: false, IsEnum: false } type && GameContent.Assemblies.Contains(type.Assembly) && (type.IsValueType || seen.Add(value)))
+        else if (value?.GetType() is { IsPrimitive: false, IsEnum: false } type && GameContent.Assemblies.Contains(type.Assembly)
+            && (type.IsValueType || seen.Add(value)))
         {
             used.Add(type);
             foreach (FieldInfo field in Written(type))
@@ -128,27 +132,34 @@ sealed class Unreached
 
     /// <summary>In content, or made by the rules themselves; so with the effect that a kind gives.</summary>
     bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
-        || (kind.IsConstructedGenericType ? kind : kind.BaseType) is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
+        || (kind.IsConstructedGenericType ? kind : kind.BaseType) is { IsGenericType: true } family
+        && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
 
     /// <summary>Effects and behaviours that only their declaration names neither do anything nor end.</summary>
     IEnumerable<string> Idle() => types.Where(static kind => kind.IsConstructedGenericType).Select(static kind => kind.GetGenericArguments()[0])
-        .Where(data => words.GetValueOrDefault(data.Name) == 1 && (data.IsAssignableTo(typeof(IBuffData)) || data.IsAssignableTo(typeof(IUnitLogic)))).Distinct()
+        .Where(data => words.GetValueOrDefault(data.Name) == 1 && (data.IsAssignableTo(typeof(IBuffData)) || data.IsAssignableTo(typeof(IUnitLogic))))
+        .Distinct()
         .Select(static data => $"{data.Name} does nothing: write its {(data.IsAssignableTo(typeof(IBuffData)) ? "Buff" : "UnitLogic")}System<{data.Name}>.");
 
     /// <summary>Neither code nor a button nor content names them.</summary>
-    IEnumerable<string> Screens() => typeof(UIFormBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)) && !type.IsAbstract && !type.IsDefined(typeof(FirstEditionAttribute), false))
-        .Select(static type => type.Name).Where(name => words.GetValueOrDefault(name) == 1 && !doors.Contains($"opens={name}") && !doors.Contains($"\"{name}\""))
+    IEnumerable<string> Screens() =>
+        typeof(UIFormBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)) && !type.IsAbstract
+        && !type.IsDefined(typeof(FirstEditionAttribute), false))
+        .Select(static type => type.Name).Where(name => words.GetValueOrDefault(name) == 1 && !doors.Contains($"opens={name}")
+        && !doors.Contains($"\"{name}\""))
         .Select(static name => $"Nobody opens the screen {name}: a button does with opens={name}.");
 
     /// <summary>Their rows on the screen work by themselves, whether they do anything or not.</summary>
     IEnumerable<string> Settings() => typeof(SettingData).GetProperties()
-        .Where(setting => words.GetValueOrDefault(setting.Name) == declared.GetValueOrDefault(setting.Name)).Select(static setting => $"Nobody obeys the setting {setting.Name}.");
+        .Where(setting => words.GetValueOrDefault(setting.Name) == declared.GetValueOrDefault(setting.Name))
+        .Select(static setting => $"Nobody obeys the setting {setting.Name}.");
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()
     {
         ILookup<string, string> fields = used.SelectMany(static type => Written(type).Where(field => field.DeclaringType == type))
-            .Select(static field => (field.Name, Owner: field.DeclaringType!.Name.Split('`')[0])).Distinct().ToLookup(static field => field.Name, static field => field.Owner);
+            .Select(static field => (field.Name, Owner: field.DeclaringType!.Name.Split('`')[0])).Distinct().ToLookup(static field => field.Name,
+            static field => field.Owner);
         return fields.Where(same => !leftOut.ContainsKey(same.Key) && words.GetValueOrDefault(same.Key) is > 0 and var count && count <= same.Count())
             .SelectMany(static same => same, static (same, owner) => (same.Key, owner)).GroupBy(static field => field.owner).OrderBy(static owner => owner.Key)
             .Select(static owner => $"{owner.Key}: nobody reads {string.Join(", ", owner.Select(static field => field.Key).Order())}");
@@ -170,20 +181,24 @@ sealed class Unreached
         return
         [
             .. Lost(heroes.Where(static hero => !hero.Ignore), hero => IsOpen(hero.LockStateConfig, hero)),
-            .. Lost(Database.Get<WeaponDatabase>().Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
+            .. Lost(Database.Get<WeaponDatabase>().Values,
+                weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
             .. Database.Get<WeaponDatabase>().Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
             .. Lost(Database.Get<PetsDatabase>().Values, IsGiven),
             .. Lost(Database.Get<PlayerCardDatabase>().Values, card => IsGiven(card) || code.Contains(card.Guid.ToString())),
             .. Lost(Database.Get<CollectionDatabase>().Values, IsGiven),
             .. Lost(Database.Get<MaterialBaseDatabase>().Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
             .. Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
-                && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig)))).Select(static material => $"Nothing takes {material.Name.Key}"),
+                && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig))))
+                .Select(static material => $"Nothing takes {material.Name.Key}"),
             .. from creature in Database.Get<EnemyDatabase>().Values
                let lonely = creature.EnemyDataConfigs.Where(variant => !creature.EnemyDataConfigs.Exists(other => other.Like == variant.Name)
                    && !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig)))
                where lonely.Any()
-               select $"Nobody brings {string.Join(", ", lonely.Select(variant => $"{Path.GetFileNameWithoutExtension(Database.FileOf(creature))}.{variant.Name}"))}: name it in waves, or leave it out",
-            .. Database.All.Where(static asset => asset is Flowchart or EnemyGroupConfigAsset).Select(static asset => Path.GetFileNameWithoutExtension(Database.FileOf(asset))!)
+               select $"Nobody brings {string.Join(", ", lonely.Select(variant =>
+                   $"{Path.GetFileNameWithoutExtension(Database.FileOf(creature))}.{variant.Name}"))}: name it in waves, or leave it out",
+            .. Database.All.Where(static asset => asset is Flowchart or EnemyGroupConfigAsset)
+                .Select(static asset => Path.GetFileNameWithoutExtension(Database.FileOf(asset))!)
                 .Where(file => !files.Contains(file) && !code.Contains($"\"{file}\"") && !doors.Contains($"\"Like\": \"{file}\""))
                 .Select(static file => $"Nothing names {file}.json: a talk stands in one of the lists of a guest, waves in a map"),
             .. Database.Get<MapDatabase>().Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)

@@ -20,7 +20,8 @@ sealed partial class UsedContent
         Type[] forms = [.. typeof(UIBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)) && !type.IsAbstract)];
         HashSet<string> screens = [.. forms.Select(static type => type.Name)];
         List<string> mistakes = [.. forms.Select(UIComponent.LayoutOf).Concat(Filled().Matches(code).Select(static cell => cell.Groups[1].Value)).Distinct()
-            .Where(name => !File.Exists(Path.Combine(content, "forms", name + ".ui"))).Select(static name => $"content/forms/{name}.ui is missing for the class {name}.")];
+            .Where(name => !File.Exists(Path.Combine(content, "forms", name + ".ui")))
+            .Select(static name => $"content/forms/{name}.ui is missing for the class {name}.")];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "forms"), "*.ui").Order(StringComparer.Ordinal))
         {
             string name = Path.GetFileNameWithoutExtension(file), address = $"content/forms/{name}.ui";
@@ -47,7 +48,8 @@ sealed partial class UsedContent
                     Add($"nobody understands \"{word}\".{Spelling.Hint(word, words)}");
                 foreach (string picture in PicturesOf(word, value).Where(picture => !HasPicture(picture)))
                     Add($"there is no picture \"{picture}\" in content/art.");
-                if (word is "text" or "placeholder" && value != "Debug" && value.Any(char.IsLetter) && !value.StartsWith('#') && LayoutNode.TextKey(value) == null)
+                if (word is "text" or "placeholder" && value != "Debug" && value.Any(char.IsLetter) && !value.StartsWith('#')
+                    && LayoutNode.TextKey(value) == null)
                     Add($"{key}={value} says the same in every language. Write all three: \"{value}|简体|繁體\".");
                 if (word == "size" && node.Number(key, 0) < LeastText)
                     Add($"{key}={value} is too small to read: at least {LeastText}.");

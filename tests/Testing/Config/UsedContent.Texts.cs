@@ -15,12 +15,15 @@ sealed partial class UsedContent
             var told = new HashSet<string>();
             foreach (JsonElement thing in Within(whole).Where(static part => part.ValueKind == JsonValueKind.Object))
             {
-                double[] values = [.. Within(thing).Where(static part => part.ValueKind == JsonValueKind.Number).Select(static part => Math.Abs(part.GetDouble()))];
-                foreach (string key in thing.EnumerateObject().Where(static field => field.Value.ValueKind == JsonValueKind.String).Select(static field => field.Value.GetString()!))
+                double[] values = [.. Within(thing).Where(static part => part.ValueKind == JsonValueKind.Number)
+                    .Select(static part => Math.Abs(part.GetDouble()))];
+                foreach (string key in thing.EnumerateObject().Where(static field => field.Value.ValueKind == JsonValueKind.String)
+                    .Select(static field => field.Value.GetString()!))
                 {
                     if (tables.Find("Config", key) is { } languages
                         && Told(languages[0]).FirstOrDefault(number => !values.Any(value => IsSame(value, number))) is { Number: not 0 } wrong && told.Add(key))
-                        yield return $"{file}({ConfigPlace.LineOfText(file, key)}): the text \"{key}\" says {wrong.Number}{(wrong.IsPercent ? "%" : "")}, but nothing here is that: \"{languages[0]}\"";
+                        yield return $"{file}({ConfigPlace.LineOfText(file, key)}): the text \"{key}\" says {wrong.Number}{(wrong.IsPercent ? "%" : "")}, but "
+                            + $"nothing here is that: \"{languages[0]}\"";
                 }
             }
         }
@@ -40,7 +43,8 @@ sealed partial class UsedContent
         .Select(text => $"{Named(text.Key)} has another number in one of its languages: {string.Join(" / ", text.Value)}"));
 
     static double[] Figures(string text) => [.. Figure().Matches(Fixed().Replace(text, ""))
-        .Select(static found => double.Parse(found.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture) * (found.Groups[2].Success ? 10_000 : 1))];
+        .Select(static found => double.Parse(found.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture) * (found.Groups[2].Success
+        ? 10_000 : 1))];
 
     /// <summary>What the guide for texts asks for and can be counted. One person or thing may stand in several lists.</summary>
     public IEnumerable<string> StyleMistakes()
@@ -56,8 +60,10 @@ sealed partial class UsedContent
         var names = Texts.Where(static text => text.Key.StartsWith("Config/") && text.Key.EndsWith(".Name") && !SameThing().IsMatch(text.Key)).ToList();
         for (int language = 0; language < 3; language++)
         {
-            foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
-                yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same.Select(key => places.GetValueOrDefault(key, key)))}. Names are unique in every language.";
+            foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key, StringComparer.OrdinalIgnoreCase)
+                .Where(static same => same.Count() > 1))
+                yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same.Select(key => places.GetValueOrDefault(key, key)))}. Names are unique "
+                    + "in every language.";
         }
     }
 
@@ -68,7 +74,8 @@ sealed partial class UsedContent
         string[][] rows = [.. guide.SkipWhile(static line => !line.StartsWith("|---")).Skip(1).TakeWhile(static line => line.StartsWith('|'))
             .Select(static line => line.Trim('|', ' ').Split('|'))];
         var words = rows.SelectMany(static row => Remark().Replace(row[0], "").Split(", ").Zip(row[1].Split('、'), row[2].Split('、')))
-            .Select(static word => (English: new Regex($@"\b{Regex.Escape(word.First.Trim())}s?\b", RegexOptions.IgnoreCase), Chinese: new[] { word.Second.Trim(), word.Third.Trim() })).ToArray();
+            .Select(static word => (English: new Regex($@"\b{Regex.Escape(word.First.Trim())}s?\b", RegexOptions.IgnoreCase),
+            Chinese: new[] { word.Second.Trim(), word.Third.Trim() })).ToArray();
         string[] unsaid = guide.Single(static line => line.StartsWith("Nobody says: "))["Nobody says: ".Length..].TrimEnd('.').Split(", ");
         foreach ((string key, string[] languages) in Texts.Where(static text => !IsFree().IsMatch(text.Key)))
         {

@@ -23,11 +23,13 @@ sealed partial class UsedContent
             Add($"{table}/{IdOf(file, line)}", file, line, table, text);
         (string File, string Path, LocalizedString Text)[] named = [.. ConfigFiles.SelectMany(static file => Strings(file.Json, "")
             .Select(found => (file.File, found.Path, LocalizedString.Parse(found.Text))))];
-        ILookup<string, (string File, string Key)> kin = named.Where(one => tables.All.ContainsKey($"{one.Text}")).ToLookup(static one => one.Path, static one => (one.File, $"{one.Text}"));
+        ILookup<string, (string File, string Key)> kin = named.Where(one => tables.All.ContainsKey($"{one.Text}")).ToLookup(static one => one.Path,
+            static one => (one.File, $"{one.Text}"));
         foreach ((string file, string path, LocalizedString text) in named.Where(static one => TextTables.IsWritten(one.Text.Key)))
         {
             int line = ConfigPlace.LineOfText(file, text.Key);
-            string like = kin[path].OrderByDescending(other => other.File.Zip(file).TakeWhile(static pair => pair.First == pair.Second).Count()).FirstOrDefault().Key
+            string like = kin[path].OrderByDescending(other => other.File.Zip(file).TakeWhile(static pair => pair.First == pair.Second).Count())
+                .FirstOrDefault().Key
                 ?? $"Config/{Path.GetFileName(Path.GetDirectoryName(file))}.Any.{path.Split('.')[^1]}";
             Add(OwnName().Replace(like, IdOf(file, line), 1), file, line, text.Table, text.Key);
         }

@@ -15,13 +15,15 @@ sealed partial class UsedContent(string root)
 {
     readonly string code = Read(root, "src");
     /// <summary>All that may name a picture or a sound.</summary>
-    string Naming => field ??= string.Join('\n', new[] { "config", "forms", "maps", "render", "text" }.Select(folder => Read(root, Path.Combine("content", folder))).Prepend(code));
+    string Naming => field ??= string.Join('\n',
+        new[] { "config", "forms", "maps", "render", "text" }.Select(folder => Read(root, Path.Combine("content", folder))).Prepend(code));
 
     internal static string Read(string root, string folder) => string.Join('\n', FilesIn(root, folder).Select(File.ReadAllText));
 
     static IEnumerable<string> FilesIn(string root, string folder) => !Directory.Exists(Path.Combine(root, folder)) ? []
         : Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
-            .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/")).Order(StringComparer.Ordinal);
+            .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/"))
+            .Order(StringComparer.Ordinal);
 
     /// <summary>The folder in which this was built.</summary>
     public static string FindRoot()
@@ -35,7 +37,8 @@ sealed partial class UsedContent(string root)
     /// <summary>All that the rules below have to say.</summary>
     public IEnumerable<string> All =>
     [
-        .. PictureMistakes(), .. SoundMistakes(), .. LayoutMistakes(), .. TextMistakes(), .. NumberMistakes(), .. LanguageMistakes(), .. StyleMistakes(), .. WordMistakes(), .. TaskMistakes(),
+        .. PictureMistakes(), .. SoundMistakes(), .. LayoutMistakes(), .. TextMistakes(), .. NumberMistakes(), .. LanguageMistakes(), .. StyleMistakes(),
+        .. WordMistakes(), .. TaskMistakes(),
     ];
 
     public IEnumerable<string> SoundMistakes()
@@ -85,14 +88,17 @@ sealed partial class UsedContent(string root)
 
     /// <summary>Content is checked where it is read; here are the texts that code and layouts ask for.</summary>
     public IEnumerable<string> TextMistakes() => Asked.Select(static text => (Place: $"{text.File}({text.Line})", text.Table, text.Key))
-        .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Place: nameof(HallScene.Functions), Table: "Script", Key: place.Sign)))
+        .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Place: nameof(HallScene.Functions), Table: "Script",
+        Key: place.Sign)))
         .Concat(SettingTexts.Select(static text => (Place: text.Setting, Table: "Forms", text.Key)))
         .DistinctBy(static text => TextTables.IsWritten(text.Key) ? text.Key : $"{text.Table}/{text.Key}").Where(text => !tables.Has(text.Table, text.Key))
         .Select(text => $"{text.Place}: {tables.Miss(text.Table, text.Key)}");
 
     static IEnumerable<(string Setting, string Key)> SettingTexts => GameContent.Types.SelectMany(static type => type.GetProperties())
-        .Select(static property => (Setting: $"{property.DeclaringType!.Name}.{property.Name}", Line: property.GetCustomAttribute<SettingAttribute>())).Where(static setting => setting.Line is { Text.Length: > 0 })
-        .SelectMany(static setting => ((setting.Line as ChoiceAttribute)?.Values ?? []).Select(ChoiceAttribute.TextOf).OfType<string>().Append(setting.Line!.Text).Select(key => (setting.Setting, key)));
+        .Select(static property => (Setting: $"{property.DeclaringType!.Name}.{property.Name}", Line: property.GetCustomAttribute<SettingAttribute>()))
+        .Where(static setting => setting.Line is { Text.Length: > 0 })
+        .SelectMany(static setting => ((setting.Line as ChoiceAttribute)?.Values ?? []).Select(ChoiceAttribute.TextOf).OfType<string>()
+        .Append(setting.Line!.Text).Select(key => (setting.Setting, key)));
 
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()

@@ -35,7 +35,8 @@ public sealed class ActivityTests
     [InlineData("2026-05-11 04:00", 2)]
     [InlineData("2026-05-09 05:00", 1)]
     [InlineData("2026-05-08 03:00", 0)]
-    public void Days_of_a_festival_begin_at_four(string now, int day) => Assert.Equal(day, ActivityTimeCalc.GetDayIndex(start, DateTime.Parse(now, CultureInfo.InvariantCulture), 4));
+    public void Days_of_a_festival_begin_at_four(string now, int day) =>
+        Assert.Equal(day, ActivityTimeCalc.GetDayIndex(start, DateTime.Parse(now, CultureInfo.InvariantCulture), 4));
 
     [Fact]
     public void Festival_coins_have_their_limits_and_buy_only_what_they_suffice_for()
@@ -95,11 +96,13 @@ public sealed class ActivityTests
         var season = Open<PassOverSeaData>();
         PassOverSeaActivity config = season.GetPassOverSeaActivity()!;
         season.AddExp(config.ExpPerLevel * 3 + 1);
-        Assert.Equal((3, 1, PassRewardStatus.CanReceive, PassRewardStatus.InComplete), (season.NowLevel, season.NowExp, season.FreePassReward[3], season.PaidPassReward[3]));
+        Assert.Equal((3, 1, PassRewardStatus.CanReceive, PassRewardStatus.InComplete), (season.NowLevel, season.NowExp, season.FreePassReward[3],
+            season.PaidPassReward[3]));
         season.AddLevel(config.MaxLevel - 1);
         Assert.Equal((config.PassTokensPerLevel * 2, config.PassTokensPerLevel * 2), (season.StoragePassTokens, season.HighLevelPassStoragePassTokens));
         season.BuyHighLevelPass();
-        Assert.Equal((config.PassTokensPerLevel * 4, 0, PassRewardStatus.CanReceive), (season.StoragePassTokens, season.HighLevelPassStoragePassTokens, season.PaidPassReward[3]));
+        Assert.Equal((config.PassTokensPerLevel * 4, 0, PassRewardStatus.CanReceive), (season.StoragePassTokens, season.HighLevelPassStoragePassTokens,
+            season.PaidPassReward[3]));
         season.AddLevel(1000);
         Assert.Equal(100, season.NowLevel);
 

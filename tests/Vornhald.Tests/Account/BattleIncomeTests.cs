@@ -50,7 +50,8 @@ public sealed class BattleIncomeTests : IDisposable
     [Fact]
     public void Boxes_come_until_the_day_has_no_more()
     {
-        MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>().Find(static box => box.PropRarity == PropRarity.White)!;
+        MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()
+            .Find(static box => box.PropRarity == PropRarity.White)!;
         int before = account.MaterialPackData.GetMaterialCount(white.Guid), won = 0;
         for (int i = 0; i < 20; i++)
             won += BattleIncome.GiveBoxes(Battle(MapMode.Normal, won: true, killed: new() { [0] = 2000, [-1] = 3 }))

@@ -18,7 +18,8 @@ public sealed class DrinkTests
     {
         for (int i = 0; i < 200; i++)
         {
-            object[] subjects = [.. Bartender.Lucky().EffectLevelDic.Keys.SelectMany(static effect => effect.LiquorStatEntries[0].LiquorStatEntries.Select(static entry => (object)entry.GetType())
+            object[] subjects = [.. Bartender.Lucky().EffectLevelDic.Keys.SelectMany(static effect =>
+                effect.LiquorStatEntries[0].LiquorStatEntries.Select(static entry => (object)entry.GetType())
                 .Concat(effect.LiquorStatEntries[0].LiquorStatModifiers.Select(static modifier => (object)modifier.StatType)))];
             Assert.Distinct(subjects);
         }
@@ -32,12 +33,14 @@ public sealed class DrinkTests
         (float Hp, float Attack) Enter(MapMode mode)
         {
             battle.Enter(mode);
-            var found = (battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value, battle.World.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity).GetValue(StatType.Atk));
+            var found = (battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value, battle.World.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity)
+                .GetValue(StatType.Atk));
             battle.Leave();
             return found;
         }
         (float hp, float attack) = Enter(MapMode.Easy);
-        BartendingFormula strong = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe => recipe.AdditionalModiferFeatures.Exists(static modifier => modifier.StatType == StatType.Atk));
+        BartendingFormula strong = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe =>
+            recipe.AdditionalModiferFeatures.Exists(static modifier => modifier.StatType == StatType.Atk));
         List<BartendPossessEffectData> held = account.BartendingData.PossessBartendPossessEffectiveDataList;
         held.Add(new BartendPossessEffectData { Guid = strong.Guid, isFormula = true });
         BartendingEffectItemData soup = Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library => library.BartendingEffectItemDatas)

@@ -39,7 +39,8 @@ public sealed class HundredEveningsTests : IStoryTeller
         Assert.Empty(wrong);
     }
 
-    static IEnumerable<StoryConfig> Ordinary => Database.Get<StoryDatabase>().Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals);
+    static IEnumerable<StoryConfig> Ordinary =>
+        Database.Get<StoryDatabase>().Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals);
 
     void Live(GameDriver game, List<string> wrong)
     {

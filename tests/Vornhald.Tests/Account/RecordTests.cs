@@ -33,7 +33,8 @@ public sealed class RecordTests
     {
         account.AddCurrency(100, CurrencyType.Cash);
         Assert.Equal((100, 0), (account.Coin.Value, account.GetValueByCurrency(CurrencyType.Cash)));
-        Assert.Equal((true, false, false, true), (account.CanAfford(1_000_000_000, CurrencyType.Voucher), account.CanAfford(-1), account.CanAfford(101), account.CanAfford(100)));
+        Assert.Equal((true, false, false, true), (account.CanAfford(1_000_000_000, CurrencyType.Voucher), account.CanAfford(-1), account.CanAfford(101),
+            account.CanAfford(100)));
         account.Afford(-40);
         account.Afford(-1000);
         Assert.Equal(0, account.Coin.Value);
@@ -71,7 +72,8 @@ public sealed class RecordTests
     [Fact]
     public void A_weapon_keeps_enough_colours_and_parts_to_choose_from()
     {
-        WeaponItemData weapon = account.WeaponData.WeaponList.First(static weapon => Database.Get<WeaponDatabase>().Find(weapon.Guid)!.OverseasPartConfigs.Count >= 7);
+        WeaponItemData weapon = account.WeaponData.WeaponList.First(static weapon =>
+            Database.Get<WeaponDatabase>().Find(weapon.Guid)!.OverseasPartConfigs.Count >= 7);
         Assert.False(weapon.SetSuperWeapon(PartType.Red, enable: false));
         account.WeaponData.AddBless(PartType.Gold);
         Assert.True(weapon.SetSuperWeapon(PartType.Red, enable: false));
@@ -147,7 +149,8 @@ public sealed class RecordTests
     public void A_box_shows_and_gives_only_what_is_in_it()
     {
         MaterialBoxMaterial box = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()
-            .First(static box => box.MaterialRewardCountByWeightList.Exists(static material => material.CountAndWeight.Exists(static entry => entry.Count == 0)));
+            .First(static box => box.MaterialRewardCountByWeightList.Exists(static material =>
+            material.CountAndWeight.Exists(static entry => entry.Count == 0)));
         Assert.All(box.Draw(50).OfType<MaterialRewardConfig>(), static material => Assert.True(material.Count > 0));
         account.MaterialPackData.AddMaterial(box.Guid, 0);
         Assert.Null(account.MaterialPackData.GetMaterialItemData(box.Guid));
@@ -169,8 +172,10 @@ public sealed class RecordTests
             Assert.Equal(box.GetMaxTime() * 2, account.SupplyBoxData.SupplyBoxDrawCountDic[box.Guid]);
         }
         DateTime start = boxes.RotateTimeSeed;
-        Assert.Equal((0, TimeSpan.FromSeconds(1)), (boxes.GetRotateBoxRound(start.AddDays(14).AddSeconds(-1)), boxes.GetRotateBoxRemainTime(start.AddDays(14).AddSeconds(-1))));
-        Assert.Equal((1, 1, TimeSpan.FromDays(14)), (boxes.GetRotateBoxRound(start.AddDays(14)), boxes.GetRotateBoxIndex(start.AddDays(14)), boxes.GetRotateBoxRemainTime(start.AddDays(14))));
+        Assert.Equal((0, TimeSpan.FromSeconds(1)), (boxes.GetRotateBoxRound(start.AddDays(14).AddSeconds(-1)),
+            boxes.GetRotateBoxRemainTime(start.AddDays(14).AddSeconds(-1))));
+        Assert.Equal((1, 1, TimeSpan.FromDays(14)), (boxes.GetRotateBoxRound(start.AddDays(14)), boxes.GetRotateBoxIndex(start.AddDays(14)),
+            boxes.GetRotateBoxRemainTime(start.AddDays(14))));
         Assert.Equal((0, TimeSpan.FromDays(15)), (boxes.GetRotateBoxRound(start.AddDays(-1)), boxes.GetRotateBoxRemainTime(start.AddDays(-1))));
     }
 

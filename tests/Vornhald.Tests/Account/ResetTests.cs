@@ -24,7 +24,8 @@ public sealed class ResetTests
     public void Days_weeks_and_months_begin_at_four(string now, string day, string week, string month)
     {
         account.ResetIfDue(DateTime.Parse(now, CultureInfo.InvariantCulture));
-        static string At4(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + (time.TimeOfDay == TimeSpan.FromHours(4) ? "" : $" at {time.TimeOfDay}");
+        static string At4(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + (time.TimeOfDay == TimeSpan.FromHours(4)
+            ? "" : $" at {time.TimeOfDay}");
         Assert.Equal((day, week, month), (At4(account.NextResetTime), At4(account.NextWeekResetTime), At4(account.NextResetMonthTime)));
     }
 
@@ -33,7 +34,8 @@ public sealed class ResetTests
     {
         var monday = new DateTime(2026, 12, 21, 4, 0, 0);
         account.ResetIfDue(monday.AddHours(-10));
-        Assert.Equal((1, 5, 3, true), (account.SignInData.NoviceTaskDay, account.DoubleCoinCount, account.DailyTaskData.PlayerTaskList.Count, account.SignInData.CanSignIn));
+        Assert.Equal((1, 5, 3, true), (account.SignInData.NoviceTaskDay, account.DoubleCoinCount, account.DailyTaskData.PlayerTaskList.Count,
+            account.SignInData.CanSignIn));
         account.DailyTaskData.AddTaskEnergy(75);
         account.ResetIfDue(monday);
         Assert.Equal(1, account.SignInData.NoviceTaskDay);

@@ -123,7 +123,8 @@ public sealed class SaveTests : IDisposable
         string text = Encoding.Latin1.GetString(payload.ToArray());
         foreach ((string name, string other) in renamed)
             text = text.Replace((char)name.Length + name, (char)other.Length + other); // each name has its length before it
-        return [.. BitConverter.GetBytes(0x4D61E29B), .. new byte[4], .. BitConverter.GetBytes(SaveComponent.SubVersion), .. BitConverter.GetBytes(text.Length), .. Encoding.Latin1.GetBytes(text)];
+        return [.. BitConverter.GetBytes(0x4D61E29B), .. new byte[4], .. BitConverter.GetBytes(SaveComponent.SubVersion), .. BitConverter.GetBytes(text.Length),
+            .. Encoding.Latin1.GetBytes(text)];
     }
 
     /// <summary>Older games wrote what a class inherits with the name of the class before it, and had other libraries.</summary>
@@ -131,7 +132,8 @@ public sealed class SaveTests : IDisposable
     public void Names_as_older_games_wrote_them_are_understood()
     {
         string library = new SavedAsAttribute("").Library;
-        byte[] old = PlainFile(("m_Value", "Variable`1+m_Value"), ("m_MaxValue", "Variable`1+m_MaxValue"), ("m_ShowRedPoint", "BaseActivityItemData+m_ShowRedPoint"),
+        byte[] old = PlainFile(("m_Value", "Variable`1+m_Value"), ("m_MaxValue", "Variable`1+m_MaxValue"),
+            ("m_ShowRedPoint", "BaseActivityItemData+m_ShowRedPoint"),
             (library, library.Replace("Assembly", "Older")), ("m_UserId", "m_Forgotten"));
         Directory.CreateDirectory(saves.DirPath);
         File.WriteAllBytes(Path.Combine(saves.DirPath, "Account"), old);
@@ -151,7 +153,8 @@ public sealed class SaveTests : IDisposable
         File.WriteAllBytes(file, good);
         Assert.Equal(LoadState.Loaded, saves.BinaryLoad<Account>("Account").State);
 
-        byte[] foreign = Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(good).Replace("Vornhald.PlayerData.CommentData", "System.Diagnostics.ProcessStart1"[..31]));
+        byte[] foreign = Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(good).Replace("Vornhald.PlayerData.CommentData",
+            "System.Diagnostics.ProcessStart1"[..31]));
         File.WriteAllBytes(file, foreign);
         LoadResult<Account> loaded = saves.BinaryLoad<Account>("Account");
         Assert.Equal(LoadState.Loaded, loaded.State);
@@ -185,8 +188,10 @@ public sealed class SaveTests : IDisposable
         account.WeaponData.AddWeapon(weapon);
         SaveMigration.Upgrade(account, loaded.SubVersion);
         Assert.DoesNotContain(app.Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
-        Assert.Equal((0, true, 1), (account.AccumulatedRechargeData.CurrentPoint, account.IsCompleteMaterialBoxTutorial, account.NoviceGuidanceTaskData.CurrentMapNum));
-        Assert.Contains(account.WeaponData.GetWeaponItemData(weapon)!.PartItemList, static part => part.Guid == new Guid("8a212ebe-77b1-420e-b304-2707fbb11a68"));
+        Assert.Equal((0, true, 1), (account.AccumulatedRechargeData.CurrentPoint, account.IsCompleteMaterialBoxTutorial,
+            account.NoviceGuidanceTaskData.CurrentMapNum));
+        Assert.Contains(account.WeaponData.GetWeaponItemData(weapon)!.PartItemList,
+            static part => part.Guid == new Guid("8a212ebe-77b1-420e-b304-2707fbb11a68"));
         Assert.Single(Directory.GetFiles(saves.DirPath, "Account.version-17"));
     }
 

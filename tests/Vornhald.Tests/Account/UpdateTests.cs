@@ -34,7 +34,8 @@ public sealed class UpdateTests : IDisposable
             account.HeroData.HeroItemList.Count, account.WeaponData.WeaponList.Count, account.WeaponData.GetPartCount(), account.CdData.OwnedList.Count,
             account.MapData.MapItemList.Count, account.MaterialPackData.MaterialBoxItemDatas.Count, account.StoryData.StoryList.Count,
             account.DialogData.NpcDialogDic.Count, account.NoviceTaskData.TaskItemDatas.Count, account.NoviceGuidanceTaskData.NoviceGuidanceTasks.Count,
-            account.AchievementData.PlayerAchievementDic.Values.Sum(static kind => kind.Count), account.StatisticsData.StatisticsDic.Values.Sum(static kind => kind.Count),
+            account.AchievementData.PlayerAchievementDic.Values.Sum(static kind => kind.Count),
+            account.StatisticsData.StatisticsDic.Values.Sum(static kind => kind.Count),
         ];
     }
 

@@ -19,7 +19,8 @@ public sealed class BrightnessTests
         foreach ((var above, var below) in groups.Zip(groups.Skip(1)))
         {
             float limit = above.Average(static picture => picture.Light);
-            Assert.All(below, picture => Assert.True(picture.Light < limit, $"{picture.Address} draws more attention than it should: {picture.Light:0.00} of {limit:0.00}"));
+            Assert.All(below, picture => Assert.True(picture.Light < limit, $"{picture.Address} draws more attention than it should: {picture.Light:0.00} of "
+                + $"{limit:0.00}"));
         }
     }
 

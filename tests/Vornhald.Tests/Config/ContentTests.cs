@@ -118,11 +118,14 @@ public sealed class ContentTests : IDisposable
             "things.json(3): Source[1].Name: there is no text \"Few.Nmae\" in content/text/Config. Is it Few.Name",
             "things.json(3): Source[1].Guid is the same as that of", "things.json(4): Source[2].Guid is missing",
             "things.json(7): Source[3].RewardBaseConfigList[1].MaterialGuid: nothing has the Guid",
-            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "EnemyDataConfigs[0].SpeedStages has no Speed", "crab.json(5): EnemyDataConfigs[0].UnitLogicVariables[0].Value.Duration is missing", "UnitLogicVariables[0].Value.Radius is missing",
-            "hen.json(3): AdditionalFeatures[1].WorthRange is", "attic.json(1): Guid: nobody can ever go there", "hen.json(2): AdditionalFeatures[0].Shield.Time is missing",
+            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "EnemyDataConfigs[0].SpeedStages has no Speed",
+            "crab.json(5): EnemyDataConfigs[0].UnitLogicVariables[0].Value.Duration is missing", "UnitLogicVariables[0].Value.Radius is missing",
+            "hen.json(3): AdditionalFeatures[1].WorthRange is", "attic.json(1): Guid: nobody can ever go there",
+            "hen.json(2): AdditionalFeatures[0].Shield.Time is missing",
             "crab.json(6): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
             "place.json(2): Scene: there is no ground \"moon\"", "cook.json(2): Key: \"Cook\" has no seat",
-            "parts.json(3): Source[0].OverseasPartConfigs[0] changes nothing", "parts.json(5): Source[0].OverseasPartConfigs[1].StatModifiers[0].Value takes everything away",
+            "parts.json(3): Source[0].OverseasPartConfigs[0] changes nothing",
+            "parts.json(5): Source[0].OverseasPartConfigs[1].StatModifiers[0].Value takes everything away",
             "parts.json(6): Source[0].OverseasPartConfigs[1].AttackBuff[0].Value.Time is missing", "AttackBuff[0].Probability is 20, but 1 is always",
             "puddle.json: Row 2 has 2 cells",
         ];
@@ -169,14 +172,16 @@ public sealed class ContentTests : IDisposable
             }
         }
         Assert.Empty(GameContent.Load(content));
-        Assert.Equal("", string.Join(", ", Database.All.OfType<IDatabase>().Where(database => database.All.Any() && !missing.Keys.Any(database.ElementType.IsAssignableFrom))
+        Assert.Equal("", string.Join(", ",
+            Database.All.OfType<IDatabase>().Where(database => database.All.Any() && !missing.Keys.Any(database.ElementType.IsAssignableFrom))
             .Select(static database => database.ElementType.Name)));
         // What belongs to several kinds, like a reward, is explained where it matters most.
         Assert.True(missing.Values.All(static fields => fields.Length == 0), string.Join('\n', missing
             .Where(static kind => kind.Value.Length > 0).Select(static kind => $"No example of {kind.Key.Name} explains {string.Join(", ", kind.Value)}")));
     }
 
-    static IEnumerable<FieldInfo> Written(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsDefined(typeof(JsonIgnoreAttribute)));
+    static IEnumerable<FieldInfo> Written(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsDefined(typeof(JsonIgnoreAttribute)));
 
     /// <summary>A thing of content and all things in it, except those that are written as one text or number.</summary>
     static HashSet<Type> KindsIn(object whole)

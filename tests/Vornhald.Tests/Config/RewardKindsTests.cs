@@ -23,7 +23,8 @@ public sealed class RewardKindsTests
     /// <summary>Each kind: what the account has of it, by how much that grows, its count before and after doubling, and whether counts add up.</summary>
     (RewardBaseConfig Reward, Func<long> Has, int Gives, int Count, int Doubled, bool AddsUp)[] Kinds()
     {
-        Guid weapon = Database.Get<WeaponDatabase>().Values.First(static config => config.LockStateConfig is NoNeedUnlockConfig && config.OverseasPartConfigs.Count > 0).Guid;
+        Guid weapon = Database.Get<WeaponDatabase>().Values.First(static config => config.LockStateConfig is NoNeedUnlockConfig
+            && config.OverseasPartConfigs.Count > 0).Guid;
         PartConfig part = Database.Get<WeaponDatabase>().Find(weapon)!.OverseasPartConfigs[0];
         WeaponItemData owned = account.WeaponData.GetWeaponItemData(weapon)!;
         ((List<PartItemData>)owned.PartItemList).RemoveAll(other => other.Guid == part.Guid);
@@ -43,22 +44,31 @@ public sealed class RewardKindsTests
             (new PetExpItemRewardConfig { PetExpGuid = material, Count = 4 }, () => account.MaterialPackData.GetMaterialCount(material), 4, 4, 8, true),
             (new PropRewardConfig(thing, 4), () => account.PropData.PropDic.GetValueOrDefault(thing), 4, 4, 8, true),
             (new OrnamentRewardConfig(First<OrnamentDatabase>()), () => account.OrnamentData.OrnamentItemList.Count, 1, 0, 0, false),
-            (new PickUpRewardConfig { CDGuid = First<CDDatabase>(static record => record is PickUpCdConfig) }, () => account.CdData.OwnedList.Count, 1, 0, 0, false),
-            (new HeroRewardConfig { HeroGuid = First<HeroDatabase>(other => account.HeroData.HeroItemList.All(known => known.Guid != other.Guid)) }, () => account.HeroData.HeroItemList.Count, 1, 0, 0, false),
+            (new PickUpRewardConfig { CDGuid = First<CDDatabase>(static record => record is PickUpCdConfig) }, () => account.CdData.OwnedList.Count, 1, 0, 0,
+                false),
+            (new HeroRewardConfig { HeroGuid = First<HeroDatabase>(other => account.HeroData.HeroItemList.All(known => known.Guid != other.Guid)) },
+                () => account.HeroData.HeroItemList.Count, 1, 0, 0, false),
             (new HeroSkinRewardConfig(hero, thing), () => account.HeroData.HasSkin(hero, thing) ? 1 : 0, 1, 0, 0, false),
             (new HeroExpRewardConfig { HeroGuid = hero, Exp = 100 }, () => (long)account.HeroData.GetHeroItemData(hero)!.LevelProgress, 100, 100, 100, true),
-            (new PetRewardConfig { PetGuid = First<PetsDatabase>(other => account.PetData.PetItemList.All(known => known.Guid != other.Guid)) }, () => account.PetData.PetItemList.Count, 1, 0, 0, false),
-            (new WeaponRewardConfig { WeaponGuid = First<WeaponDatabase>(other => account.WeaponData.WeaponList.All(known => known.Guid != other.Guid)) }, () => account.WeaponData.WeaponList.Count, 1, 0, 0, false),
+            (new PetRewardConfig { PetGuid = First<PetsDatabase>(other => account.PetData.PetItemList.All(known => known.Guid != other.Guid)) },
+                () => account.PetData.PetItemList.Count, 1, 0, 0, false),
+            (new WeaponRewardConfig { WeaponGuid = First<WeaponDatabase>(other => account.WeaponData.WeaponList.All(known => known.Guid != other.Guid)) },
+                () => account.WeaponData.WeaponList.Count, 1, 0, 0, false),
             (new BlessRewardConfig { RewardType = PartType.Gold }, () => account.WeaponData.BlessList.Count, 1, 0, 0, false),
             (new SuperWeaponRewardBaseConfig { WeaponGuid = weapon, BlessType = PartType.Purple }, () => owned.SuperWeaponDic.Count, 1, 0, 0, false),
-            (new MapRewardConfig { MapGuid = map, MapMode = MapMode.Nightmare }, () => account.MapData.GetMapItemData(map)!.UnlockMode == (MapMode.Easy | MapMode.Nightmare) ? 1 : 0, 1, 0, 0, false),
+            (new MapRewardConfig { MapGuid = map, MapMode = MapMode.Nightmare },
+                () => account.MapData.GetMapItemData(map)!.UnlockMode == (MapMode.Easy | MapMode.Nightmare) ? 1 : 0, 1, 0, 0, false),
             (new CollectionRewardConfig { CollectionGuid = First<CollectionDatabase>() }, () => account.CollectionData.GetCollectionsCount(), 1, 0, 0, false),
-            (new BlindBoxTicketRewardConfig { BlindBoxGuid = thing, Count = 3 }, () => account.StoreData.BlindBoxTicketDic.GetValueOrDefault(thing), 3, 3, 6, false),
+            (new BlindBoxTicketRewardConfig { BlindBoxGuid = thing, Count = 3 }, () => account.StoreData.BlindBoxTicketDic.GetValueOrDefault(thing), 3, 3, 6,
+                false),
             (new ReviveRewardConfig { Value = 2 }, () => account.GlobalEnhancementData.ReviveCount, 2, 0, 0, false),
-            (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.BartendingFormulaItemDatas.Count, 1, 0, 0, false),
+            (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.BartendingFormulaItemDatas.Count, 1,
+                0, 0, false),
             // No festival of this kind is configured, so its videos allow no coins.
-            (new ActivityLimitMaterialRewardConfig { Key = "lanterns", Count = 5 }, () => ((StoreActivityItemData)account.ActivityData.FindActivityItemData("lanterns")!).CoinCount, 0, 5, 10, true),
-            (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>().Values[^1].Guid }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
+            (new ActivityLimitMaterialRewardConfig { Key = "lanterns", Count = 5 },
+                () => ((StoreActivityItemData)account.ActivityData.FindActivityItemData("lanterns")!).CoinCount, 0, 5, 10, true),
+            (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>().Values[^1].Guid },
+                () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
             (new MedalRewardConfig { MedalGuid = First<MedalDatabase>() }, () => account.LeaderBoardData.MedalDataList.Count, 1, 0, 0, false),
             (new UnKnowBoxRewardConfig(), static () => 0, 0, 0, 0, false),
             (new OverseasPartRewardConfig(weapon, part.Guid), HasPart, 1, 1, 1, false),

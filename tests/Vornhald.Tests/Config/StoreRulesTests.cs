@@ -14,7 +14,8 @@ public class StoreRulesTests
     public void Nobody_gets_rich_by_shopping(int price, int eyes, int coins, int rate, bool isGain)
     {
         var basket = new MoneyChange("basket", price, CurrencyType.Coin, (CurrencyType.Diamond, eyes), (CurrencyType.Coin, coins));
-        MoneyChange[] changes = [basket, new("clear", 1, CurrencyType.Diamond, (CurrencyType.BindDiamond, 1)), new("violet", 1, CurrencyType.BindDiamond, (CurrencyType.Coin, rate))];
+        MoneyChange[] changes = [basket, new("clear", 1, CurrencyType.Diamond, (CurrencyType.BindDiamond, 1)),
+            new("violet", 1, CurrencyType.BindDiamond, (CurrencyType.Coin, rate))];
         Assert.Equal(isGain ? basket : null, StoreRules.FindGain(changes));
         Assert.Equal(isGain ? basket : null, StoreRules.FindGain([.. changes.Reverse()]));
     }

@@ -35,9 +35,11 @@ public sealed class UsedContentTests
                 btn Return c 200x40 @quiet Label.size=20 text=Back
             """);
         string told = string.Join('\n', new UsedContent(root).LayoutMistakes());
-        foreach (string mistake in (string[])["(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?", "(4): nobody minds the button Sgin.",
+        foreach (string mistake in (string[])["(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?",
+            "(4): nobody minds the button Sgin.",
             "(5): there is no screen HalpUIForm. Is it HelpUIForm", ":6: There is no style @primery.",
-            "(7): Return is 40 high", "(7): Label.size=20 is too small", "(7): text=Back says the same in every language", "HallUIForm.ui is missing for the class HallUIForm."])
+            "(7): Return is 40 high", "(7): Label.size=20 is too small", "(7): text=Back says the same in every language",
+            "HallUIForm.ui is missing for the class HallUIForm."])
             Assert.Contains(mistake, told);
         Assert.DoesNotContain("the button Return", told);
         Directory.Delete(root, recursive: true);
@@ -66,14 +68,18 @@ public sealed class UsedContentTests
               { "Name": "String|琴弦|琴弦",
                 "Desc": "It makes 12% more of whatever this most wonderful of all bows makes when somebody bends it.|敌人多12%。|怪物多12%。" } ] }
             """);
-        Write("content/text/Config/all.json", """{ "Bow.Name": ["Bow", "弓", "弓"], "Part.Bow.String.Name": ["String", "弦", "弦"], "Part.Bow.String.Desc": ["More", "多", "多"] }""");
+        Write("content/text/Config/all.json",
+            """{ "Bow.Name": ["Bow", "弓", "弓"], "Part.Bow.String.Name": ["String", "弦", "弦"], "Part.Bow.String.Desc": ["More", "多", "多"] }""");
         Write("content/text/Script/all.json", """{ "Jar.Tips": ["Tips", "小费", "小費"] }""");
         File.Copy(Path.Combine(UsedContent.FindRoot(), "content", "text", "README.md"), Path.Combine(root, "content", "text", "README.md"));
         var used = new UsedContent(root);
         string[] told = [.. used.TextMistakes(), .. used.LanguageMistakes(), .. used.NumberMistakes(), .. used.StyleMistakes(), .. used.WordMistakes()];
-        foreach (string mistake in (string[])["Jar.cs(1): \"Full|满了\" needs 3 texts", "Jar.cs(2): the text has another number", "Jar.cs(3): there is no text \"Jar.Tisp\" in content/text/Script. Is it Jar.Tips?",
-            "Jar.cs(4): \"Rain|下雨|下雨|雨\" needs 3", "Jar.ui(2): the text has a space before %", "Jar.ui(3): \"All| |全\" needs 3", "Jar.ui(4): there is no text \"Jar.Tips\" in content/text/Forms",
-            "\"String\" is the name of Config/Part.Bow.String.Name and ", "bow.json(4): the text is longer than 78 letters", "bow.json(4): the text \"It makes", "bow.json(4): the text says \"敌人\""])
+        foreach (string mistake in (string[])["Jar.cs(1): \"Full|满了\" needs 3 texts", "Jar.cs(2): the text has another number",
+            "Jar.cs(3): there is no text \"Jar.Tisp\" in content/text/Script. Is it Jar.Tips?",
+            "Jar.cs(4): \"Rain|下雨|下雨|雨\" needs 3", "Jar.ui(2): the text has a space before %", "Jar.ui(3): \"All| |全\" needs 3",
+            "Jar.ui(4): there is no text \"Jar.Tips\" in content/text/Forms",
+            "\"String\" is the name of Config/Part.Bow.String.Name and ", "bow.json(4): the text is longer than 78 letters", "bow.json(4): the text \"It makes",
+            "bow.json(4): the text says \"敌人\""])
             Assert.True(told.Count(one => one.Contains(mistake)) == 1, $"{mistake} isn't told once in\n{string.Join('\n', told)}");
         Assert.DoesNotContain(told, static one => one.Contains("Wind|"));
         Directory.Delete(root, recursive: true);

@@ -37,7 +37,8 @@ public sealed class StartTests : IDisposable
     {
         CultureInfo.CurrentUICulture = new CultureInfo(computer);
         var preferences = new Preferences(Path.Combine(app.Folder, "settings.json"), NullLogger.Instance);
-        LocalizationComponent Start(bool isFree) => new(new TextTables(app.Folder, NullLogger.Instance), preferences, new() { Localization = isFree, LocCode = "zh-Hant" });
+        LocalizationComponent Start(bool isFree) =>
+            new(new TextTables(app.Folder, NullLogger.Instance), preferences, new() { Localization = isFree, LocCode = "zh-Hant" });
         Assert.Equal(spoken, Start(isFree: true).Locale);
         Start(isFree: true).ChangeLanguage("zh-Hans");
         Assert.Equal(("zh-Hans", "zh-Hant"), (Start(isFree: true).Locale, Start(isFree: false).Locale));

@@ -96,7 +96,8 @@ public sealed class NightTests : IDisposable
             ("in a chest", static () => Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)), game.Forms.Has<TreasureChestUIForm>),
             ("after a ticket", static () => Spend(isReborn: false), null),
             ("before other cards", static () => { Rise(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
-            ("before other weapons", static () => { Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)); Spend(isReborn: false); }, game.Forms.Has<TreasureChestUIForm>),
+            ("before other weapons", static () => { Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal)); Spend(
+                isReborn: false); }, game.Forms.Has<TreasureChestUIForm>),
             ("after other cards", RiseTwice, game.Forms.Has<LevelUpChooseUIForm>),
             ("in a frenzy", Rage, null),
         },

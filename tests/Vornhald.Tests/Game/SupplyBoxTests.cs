@@ -83,9 +83,11 @@ public sealed class SupplyBoxTests : IDisposable
         game.Game.SaveAccount();
         IReadOnlyList<DrawnReward> drawn = SupplyBoxes.Open(box, 10)!;
         Assert.Equal((10, 0, 0), (drawn.Count, account.Diamond.Value, account.MaterialPackData.GetMaterialCount(box.TicketGuid)));
-        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!, before = game.Game.Save.LoadBackup<Account>(GameHost.AccountFile).Value!;
+        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!,
+            before = game.Game.Save.LoadBackup<Account>(GameHost.AccountFile).Value!;
         Assert.Equal((0, 10, 8L * box.GetPrice()), (saved.Diamond.Value, saved.SupplyBoxData.SupplyBoxDrawCountDic[box.Guid], before.Diamond.Value));
-        Assert.Equal(account.MaterialPackData.Materials.Sum(static owned => owned.Value.Count), saved.MaterialPackData.Materials.Sum(static owned => owned.Value.Count));
+        Assert.Equal(account.MaterialPackData.Materials.Sum(static owned => owned.Value.Count),
+            saved.MaterialPackData.Materials.Sum(static owned => owned.Value.Count));
         Assert.Null(SupplyBoxes.Open(box, 1));
     }
 

@@ -100,7 +100,8 @@ sealed class BrokenServer : IDisposable
         string date = fault == ServerFault.NoDate ? "" : $"Date: {(fault == ServerFault.Year2099 ? new DateTime(2099, 1, 1) : DateTime.UtcNow):R}\r\n";
         string status = fault == ServerFault.Status500 ? "500 Internal Server Error" : "200 OK";
         int missing = fault == ServerFault.CutOff ? 10 : 0;
-        return Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{date}Connection: close\r\nContent-Length: {Encoding.UTF8.GetByteCount(body) + missing}\r\n\r\n{body}");
+        return Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{date}Connection: close\r\nContent-Length: "
+            + $"{Encoding.UTF8.GetByteCount(body) + missing}\r\n\r\n{body}");
     }
 
     public void Dispose()

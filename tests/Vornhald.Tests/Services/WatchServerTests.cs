@@ -24,14 +24,18 @@ public sealed class WatchServerTests : IDisposable
         server.Answer(function, string.Join('&', fields.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}")));
 
     T Read<T>(string function, params (string, string)[] fields) => JsonSerializer.Deserialize<T>(Ask(function, fields)!, SaveComponent.FieldsToo)!;
-    int Rename(string user, string name) => JsonDocument.Parse(Ask("modifyName", ("userId", user), ("playerName", name))!).RootElement.GetProperty("status").GetInt32();
+    int Rename(string user, string name) => JsonDocument.Parse(Ask("modifyName", ("userId", user), ("playerName", name))!).RootElement.GetProperty("status")
+        .GetInt32();
 
-    string Board(string kind, string mode = "wild") => Read<List<LeaderBoardTypeData>>("getLeaderBoardType").Select(static board => board.Name!).First(name => name.Contains($"{mode},{kind}"));
+    string Board(string kind, string mode = "wild") =>
+        Read<List<LeaderBoardTypeData>>("getLeaderBoardType").Select(static board => board.Name!).First(name => name.Contains($"{mode},{kind}"));
 
     string? Send(string board, float score, string user = "me", string device = "desk") => Ask("uploadData", ("uploadData",
-        JsonSerializer.Serialize(new LeaderBoardUploadData { UserId = user, DeviceId = device, LeaderBoardName = board, Score = score }, SaveComponent.FieldsToo)));
+        JsonSerializer.Serialize(new LeaderBoardUploadData { UserId = user, DeviceId = device, LeaderBoardName = board, Score = score },
+            SaveComponent.FieldsToo)));
 
-    int Place(string board) => Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", board)).FindIndex(static entry => entry.UserId == "me") + 1;
+    int Place(string board) => Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", board)).FindIndex(static entry => entry.UserId == "me")
+        + 1;
 
     [Fact]
     public void The_best_of_a_board_gets_its_medal_by_post_and_the_next_term_begins_anew()
@@ -64,7 +68,8 @@ public sealed class WatchServerTests : IDisposable
 
         string honour = Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!;
         Assert.Equal("0", Send(honour, worth));
-        Assert.Contains(Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", honour)), entry => (entry.UserId, entry.Score) == ("me", $"{2 * worth}")); // the other letter is still shut
+        Assert.Contains(Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", honour)),
+            entry => (entry.UserId, entry.Score) == ("me", $"{2 * worth}")); // the other letter is still shut
         now = now.AddDays(28);
         Assert.InRange(Place(honour), 1, 25);
         Assert.Equal($"{Place(honour) - 1}", Ask("queryHonorLevelRank", ("seasonName", honour.Split("_HonorLevel")[0]), ("userId", "me")));

@@ -6,8 +6,10 @@ public class AllLayoutsTests
     /// <summary>Code shows one at a time of what lies in these places, moves them apart, or lets them slide in.</summary>
     static readonly string[] arranged =
     [
-        "BattleFinishUIForm/Buttons", "BattleInfoUIForm/MagnetAdReward", "SideTips/Offer", "MenuArea/DropDown", "HeroPreviewUIForm/WeaponAndAttributeArea/WeaponScrollView/Weapon_",
-        "HeroSkinChangePanel/Window/UsingImage", "HeroSkinChangePanel/Window/LockImage", "StoreUIForm/SkinScrollView", "SupplyBoxInsufficientPanel/Window/ExchangeComfirm",
+        "BattleFinishUIForm/Buttons", "BattleInfoUIForm/MagnetAdReward", "SideTips/Offer", "MenuArea/DropDown",
+        "HeroPreviewUIForm/WeaponAndAttributeArea/WeaponScrollView/Weapon_",
+        "HeroSkinChangePanel/Window/UsingImage", "HeroSkinChangePanel/Window/LockImage", "StoreUIForm/SkinScrollView",
+        "SupplyBoxInsufficientPanel/Window/ExchangeComfirm",
         "WeaponPartItem/Unlock", "WeaponWorkingUIForm/WeaponArea/UseButton", "DailySignItem/SignIn", "BestAward/SignIn",
     ];
 

@@ -183,10 +183,12 @@ public sealed class BattleScreensTests : InBattle
         AchievementData deeds = Account.Instance.AchievementData;
         deeds.LoginAddAchievement();
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        game.Game.Stage.Director.BartendPossessEffectDatas.Add(new() { Guid = Bartender.Recipes.Single(static recipe => recipe.Name.Key == "Drink.FarSide.Name").Guid, isFormula = true });
+        game.Game.Stage.Director.BartendPossessEffectDatas.Add(
+            new() { Guid = Bartender.Recipes.Single(static recipe => recipe.Name.Key == "Drink.FarSide.Name").Guid, isFormula = true });
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
-        AchievementStatus Of(string name) => deeds.GetAchievementProgress(Database.Get<AchievementDatabase>().Values.Single(deed => deed.Name.Key == name).Guid);
+        AchievementStatus Of(string name) =>
+            deeds.GetAchievementProgress(Database.Get<AchievementDatabase>().Values.Single(deed => deed.Name.Key == name).Guid);
         Assert.Equal((AchievementStatus.Complete, AchievementStatus.UnComplete), (Of("FarSide.Name"), Of("Untouched.Name")));
         game.Pass(1);
         game.Strike(Key.Escape);

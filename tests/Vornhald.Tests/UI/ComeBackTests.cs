@@ -21,7 +21,8 @@ public sealed class ComeBackTests : IDisposable
     static BattleSnapshot Night()
     {
         HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
-        WeaponConfig own = Database.Get<WeaponDatabase>().Find(hero.WeaponParam.Guid)!, other = Database.Get<WeaponDatabase>().Values.First(weapon => weapon != own);
+        WeaponConfig own = Database.Get<WeaponDatabase>().Find(hero.WeaponParam.Guid)!,
+            other = Database.Get<WeaponDatabase>().Values.First(weapon => weapon != own);
         var night = new BattleSnapshot
         {
             m_IsValid = true, m_MapGuid = Database.Get<MapDatabase>().Values[0].Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
@@ -70,7 +71,8 @@ public sealed class ComeBackTests : IDisposable
         else
         {
             game.WaitFor<ResultUIForm>();
-            Assert.Equal((2 * Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill")));
+            Assert.Equal((2 * Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight,
+                "Kill")));
             Assert.Null(game.Game.Stage.FindInterrupted());
             game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
             Assert.Null(game.Game.Stage.FindInterrupted());
@@ -129,7 +131,8 @@ public sealed class ComeBackTests : IDisposable
         Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
         Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));
         MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()[0];
-        Assert.Equal((crates, Defeat, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
+        Assert.Equal((crates, Defeat, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value,
+            account.IsCompleteBeginnerTutorial));
     }
 
     [Fact]

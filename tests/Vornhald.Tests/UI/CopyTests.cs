@@ -34,7 +34,8 @@ public class CopyTests
             Directory.Move(shared, shared + ".gone");
             File.WriteAllText(shared, ""); // nothing fits in there
             Assert.False(first.Finish(first.Game.Copies.RenewCopy()));
-            first.WaitFor("word", () => first.Ui.Object.GetAll<RichText>().Any(static text => text.PlainText.StartsWith("Last night isn't in your copy", StringComparison.Ordinal)));
+            first.WaitFor("word", () => first.Ui.Object.GetAll<RichText>()
+                .Any(static text => text.PlainText.StartsWith("Last night isn't in your copy", StringComparison.Ordinal)));
             Assert.Null(first.Find("CloudSaveOn"));
             File.Delete(shared);
             Directory.Move(shared + ".gone", shared);
@@ -120,7 +121,8 @@ public class CopyTests
             File.Copy(first, Path.Combine(folder, $"2090-01-01 00.00.00.{copy:000}.vornhald"));
         Account.Instance.AddCoin(7);
         Assert.True(game.Finish(game.Game.Copies.UploadSave()));
-        Assert.Equal(File.ReadAllBytes(game.Game.Save.FileOf(GameHost.AccountFile)), File.ReadAllBytes(Directory.GetFiles(folder).Order(StringComparer.Ordinal).Last()));
+        Assert.Equal(File.ReadAllBytes(game.Game.Save.FileOf(GameHost.AccountFile)),
+            File.ReadAllBytes(Directory.GetFiles(folder).Order(StringComparer.Ordinal).Last()));
     }
 
     [Fact]

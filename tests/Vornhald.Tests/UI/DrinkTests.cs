@@ -33,7 +33,8 @@ public class DrinkTests
         game.Photograph("bar-drink");
         Assert.Equal(recipe, Assert.Single(Bartender.Held).BartendingFormula);
         Assert.Contains(recipe.Guid, account.BartendingData.BartendingFormulaItemDatas);
-        Assert.Equal(bottles - recipe.BartendingFormulaItems[0].MaxCount, account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
+        Assert.Equal(bottles - recipe.BartendingFormulaItems[0].MaxCount,
+            account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
         game.Press("Drink");
         game.WaitFor("the counter", () => !game.Forms.Has<BartendingLiquorUIForm>());
         // The book mixes it again, and keeps favourites.
@@ -59,7 +60,8 @@ public class DrinkTests
     {
         using var game = new GameDriver(1080, 1920);
         game.NewPlayer();
-        foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library => library.BartendingEffectItemDatas))
+        foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library =>
+            library.BartendingEffectItemDatas))
             Assert.True(effect.IconNounReference.IsValid && effect.IconAdjReference.IsValid);
         BartendPossessEffectData drink = new()
         {

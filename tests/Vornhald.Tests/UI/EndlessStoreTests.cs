@@ -11,7 +11,8 @@ public sealed class EndlessStoreTests : InBattle
     {
         Gains.MaxWeaponCount = 1;
         Gains.ModifyCoinWithOutAddition(9000);
-        Task left = new BattleScreens().OpenEndlessStore(isSmall: false, Database.Get<EnemyDatabase>().Values.First(static kind => kind.Name.Key == "Enemy.Mayor.Name").Drawing);
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: false,
+            Database.Get<EnemyDatabase>().Values.First(static kind => kind.Name.Key == "Enemy.Mayor.Name").Drawing);
         game.WaitFor<EndlessBossStoreUIForm>();
         game.WaitFor("shelf", () => game.Find("Items")!.Children.Count >= 4);
         game.Pass(1);

@@ -129,7 +129,8 @@ public class EnhancementTests
         BattleContext battle = BattleContext.Current!;
         MechanicsData rules = battle.World.Get<MechanicsData>(battle.Services.CenterControlComponent.GetPlayerEntity);
         Assert.Equal(Percent.More(stronger, map.GetEnemyGroupConfigAsset(MapMode.Normal)!.GameLevelMechanicsEntry.HpRatio), rules.EnemyHpAddRatio, 0.001f);
-        Assert.Equal(learns, battle.World.Get<Vornhald.Battle.Combat.Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value, 0.001f);
+        Assert.Equal(learns, battle.World.Get<Vornhald.Battle.Combat.Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value,
+            0.001f);
         game.ExpectNoErrors();
     }
 
@@ -138,7 +139,8 @@ public class EnhancementTests
     {
         using var game = new GameDriver();
         Account account = game.OldPlayer();
-        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SkipLast(1).SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!))
+        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SkipLast(1)
+            .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!))
         {
             for (int level = 1; level < rule.MaxLevel; level++)
                 account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
@@ -152,7 +154,8 @@ public class EnhancementTests
         tide.MaterialNeedNum.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         (int, long) Tide() => (account.GlobalEnhancementData.GetLevel(tide.Guid), account.Coin.Value);
         foreach ((string button, string answer, (int, long) then) in ((string, string, (int, long))[])
-            [("UpGrade", "CancelButton", (0, tide.CoinCost)), ("UpGrade", "Button", (1, 0)), ("Lower", "CancelButton", (1, 0)), ("Lower", "Button", (0, tide.CoinCost / 2))])
+            [("UpGrade", "CancelButton", (0, tide.CoinCost)), ("UpGrade", "Button", (1, 0)), ("Lower", "CancelButton", (1, 0)),
+                ("Lower", "Button", (0, tide.CoinCost / 2))])
         {
             game.Press(button);
             game.WaitFor<UniversalDialogUIForm>();

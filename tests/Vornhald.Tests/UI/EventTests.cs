@@ -20,7 +20,8 @@ public class EventTests
         game.Photograph("first-week");
         Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
 
-        account.AddCoin((int)Purchases.InCoins(game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>().StoreId)).Amount);
+        account.AddCoin((int)Purchases.InCoins(
+            game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>().StoreId)).Amount);
         game.Press("PayButton");
         game.Press("ButtonGroup/Button");
         game.WaitFor("the second column", () => account.NoviceSupportReward);
@@ -32,7 +33,8 @@ public class EventTests
         // The house has said thanks by itself.
         game.Open<AccumulatedRechargeUIForm>();
         game.Photograph("thanks");
-        Assert.Equal((30, 1, false), (account.AccumulatedRechargeData.CurrentPoint, account.AccumulatedRechargeData.RechargeRewards.Count, account.AccumulatedRechargeData.HasReward));
+        Assert.Equal((30, 1, false), (account.AccumulatedRechargeData.CurrentPoint, account.AccumulatedRechargeData.RechargeRewards.Count,
+            account.AccumulatedRechargeData.HasReward));
         game.Press("WhatCounts");
         game.Pass(0.5);
         game.Photograph("thanks-what-counts");

@@ -75,7 +75,8 @@ public class EveryWindowTests
         game.Pass(4); // before he has gained a level
         Assert.IsType<BattleInfoUIForm>(game.Forms.Top);
         Vector2 hero = BattleContext.Current!.Services.CenterControlComponent.PlayerPosProp;
-        foreach ((int x, int y) in ((int, int)[])[(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1), (1, 1)]) // each has a pointer beside the instruments
+        foreach ((int x, int y) in ((int, int)[])[(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1),
+            (1, 1)]) // each has a pointer beside the instruments
             SendUIMessage(UIMessageKey.CreateItemIndicator, BattleContext.Current.World.Create(LocalToWorld.At(hero + new Vector2(x, y) * 200, 1)));
         game.Pass(0.5);
         Look("battle");

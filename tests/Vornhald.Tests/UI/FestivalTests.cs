@@ -9,14 +9,16 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        BaseActivityConfig festival = Database.Get<ActivityDatabase>().Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>().Any());
+        BaseActivityConfig festival = Database.Get<ActivityDatabase>().Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>()
+            .Any());
         account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", DateTime.Now, DateTime.Now.AddDays(1))!);
         account.AccumulatedRechargeData.CurrentPoint = 5;
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         game.Photograph("festival");
         Assert.NotNull(game.Find("Festival/Lanterns"));
-        Assert.Equal((Database.Get<SupplyBoxDataBase>().GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
+        Assert.Equal((Database.Get<SupplyBoxDataBase>().GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound,
+            account.AccumulatedRechargeData.CurrentPoint));
         game.ExpectNoErrors();
     }
 
@@ -123,7 +125,8 @@ public class FestivalTests
         account.IsCompleteBeginnerTutorial = true;
         TrustedClock.Synchronise(DateTimeOffset.UtcNow);
         account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First(static shop =>
-            shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid)).CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
+            shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid))
+            .CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
         var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.Now.AddHours(5))!;
         account.ActivityData.AddNewActivity(night);
         account.ActivityData.ResetAllActivityData(DateTime.Now);

@@ -13,7 +13,8 @@ public sealed class FirstEditionTests : IDisposable
         account = game.NewPlayer();
         ChannelSetting.Edition = new ChannelSetting
         {
-            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm), nameof(StoreUIForm),
+            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm),
+                nameof(StoreUIForm),
                 nameof(WeekRewardUIForm)],
         };
         game.Game.HasNoAds = true; // who needs no videos is given at once
@@ -91,7 +92,8 @@ public sealed class FirstEditionTests : IDisposable
         game.Photograph("first-edition/stranger");
         game.Press("AdButton");
         game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
-        Assert.Equal((captain.Guid, coins - Videos.PriceOf(AdPlaceId.TrialHero).Amount, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
+        Assert.Equal((captain.Guid, coins - Videos.PriceOf(AdPlaceId.TrialHero).Amount, null), (account.CurrentHeroGuid, account.Coin.Value,
+            account.HeroData.GetHeroItemData(captain.Guid)));
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Open<PauseUIForm>();

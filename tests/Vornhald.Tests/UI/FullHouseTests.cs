@@ -20,7 +20,8 @@ public class FullHouseTests
         if (isRich)
         {
             account = AccountAfter.Month.Create();
-            foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group is "Money" or "Things" or "People" && !wish.Label.Contains("none", StringComparison.Ordinal)))
+            foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group is "Money" or "Things" or "People"
+                && !wish.Label.Contains("none", StringComparison.Ordinal)))
                 wish.Run();
         }
         foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>())
@@ -40,8 +41,10 @@ public class FullHouseTests
     /// <summary>Without those of the boards, which have to answer first.</summary>
     static IEnumerable<(Type Page, object? Data)> Pages(Account account)
     {
-        string[] others = ["DataDebugWindow", "LeaderBoardDetailUIForm", "LeaderBoardUIForm", "ChaoticSpaceUIForm", "LeaderBoardHonorShowroomUIForm", "RecommendUIForm"];
-        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract && !others.Contains(type.Name)))
+        string[] others = ["DataDebugWindow", "LeaderBoardDetailUIForm", "LeaderBoardUIForm", "ChaoticSpaceUIForm", "LeaderBoardHonorShowroomUIForm",
+            "RecommendUIForm"];
+        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract
+            && !others.Contains(type.Name)))
         {
             yield return (page, page.Name switch
             {
@@ -59,7 +62,8 @@ public class FullHouseTests
         HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         return
         [
-            (typeof(SettingUIForm), null), (typeof(ExchangeTicketUIForm), null), (typeof(ProductRecommendOverseaUIForm), null), (typeof(SummerDrinkUIForm), null),
+            (typeof(SettingUIForm), null), (typeof(ExchangeTicketUIForm), null), (typeof(ProductRecommendOverseaUIForm), null),
+            (typeof(SummerDrinkUIForm), null),
             (typeof(PlayerInfoSettingUIForm), null), (typeof(HelpUIForm), null), (typeof(CdkeyUIForm), null), (typeof(MapOverseaUIForm), null),
             (typeof(OptionalHeroPetUIForm), things.OfType<OptionalHeroPetMaterial>().MaxBy(static chest => chest.OptionalRewards.Count)),
             (typeof(ServantTraitUIForm), things.OfType<FragmentsExpendableMaterial>().First()), (typeof(SkinPreviewUIFrom), hero.HeroSkinConfigs[^1]),
@@ -68,7 +72,8 @@ public class FullHouseTests
             (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
             (typeof(HeroUnLockUIForm), hero), (typeof(WeaponUnlockUIForm), Database.Get<WeaponDatabase>().Values[^1]), (typeof(CloudSaveUIForm), null),
             (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null), (typeof(StoryUIForm), Database.Find<Flowchart>("balena-first")),
-            (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)), (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
+            (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)),
+            (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
             (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
         ];
     }
@@ -241,8 +246,10 @@ public class FullHouseTests
         director.WriteEnd(BattleResult.EndlessTaskOver);
         (Type Screen, object? Data)[] screens =
         [
-            (typeof(BattleInfoUIForm), null), (typeof(PauseUIForm), null), (typeof(LevelUpChooseUIForm), LevelUpType.Default), (typeof(TreasureChestUIForm), Rarity.Normal),
-            (typeof(EndlessBossStoreUIForm), (false, default(AssetRef))), (typeof(CurseStartUIForm), new CurseNews(default, Database.Get<CurseDataBase>().Values[..3], [])),
+            (typeof(BattleInfoUIForm), null), (typeof(PauseUIForm), null), (typeof(LevelUpChooseUIForm), LevelUpType.Default),
+            (typeof(TreasureChestUIForm), Rarity.Normal),
+            (typeof(EndlessBossStoreUIForm), (false, default(AssetRef))),
+            (typeof(CurseStartUIForm), new CurseNews(default, Database.Get<CurseDataBase>().Values[..3], [])),
             (typeof(BattleFinishUIForm), BattleResult.Defeat), (typeof(ResultUIForm), BattleSettlement.Book(director.Snapshot!, BattleResult.EndlessTaskOver)),
         ];
         foreach ((Type screen, object? data) in screens)
@@ -254,7 +261,8 @@ public class FullHouseTests
                 game.Pass(1);
                 if (locale == "en")
                     game.Photograph($"full/{screen.Name}");
-                faults.AddRange(ScreenFaults.Find(opened.SceneObject).Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
+                faults.AddRange(ScreenFaults.Find(opened.SceneObject)
+                    .Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
                 if (locale == "en")
                     faults.AddRange(kin.Crammed(opened.SceneObject));
                 if (screen == typeof(LevelUpChooseUIForm))
@@ -297,7 +305,8 @@ public class FullHouseTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    static Button? WayOut(GameDriver game) => game.Find(nameof(WayOut) + "/Canvas/Door/GoOut")?.Get<Button>() is { CanPress: true } way && Reaches(game, way) ? way : null;
+    static Button? WayOut(GameDriver game) => game.Find(nameof(WayOut) + "/Canvas/Door/GoOut")?.Get<Button>() is { CanPress: true } way && Reaches(game, way)
+        ? way : null;
 
     static bool Reaches(GameDriver game, Selectable button)
     {

@@ -35,7 +35,8 @@ public class GuidanceTests
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
         foreach (Type screen in (Type[])[typeof(OverseasHeroManageUIForm), typeof(GlobalEnhancementOverSeaUIForm)])
         {
-            NoviceGuidanceTaskItemData task = account.NoviceGuidanceTaskData.NoviceGuidanceTasks.First(static task => task.TaskStatus == Vornhald.PlayerData.TaskStatus.UnComplete);
+            NoviceGuidanceTaskItemData task =
+                account.NoviceGuidanceTaskData.NoviceGuidanceTasks.First(static task => task.TaskStatus == Vornhald.PlayerData.TaskStatus.UnComplete);
             account.AddTaskProgress(task.Key, 1000);
             game.Forms.Open(screen);
             game.Pass(0.8);

@@ -131,7 +131,8 @@ public class HallTests
         game.Finish(game.Game.LoadHall());
         game.Pass(2);
         HallScene hall = game.Game.Hall!;
-        foreach (string sign in (string[])["Near/Doorway/Sign", "Outside/Ranks/Sign", "Outside/ColdDrinkTruck/Sign", "Outside/Boat/Sign", "Outside/Doorway/Sign", "Near/Doorway/Sign"])
+        foreach (string sign in (string[])["Near/Doorway/Sign", "Outside/Ranks/Sign", "Outside/ColdDrinkTruck/Sign", "Outside/Boat/Sign",
+            "Outside/Doorway/Sign", "Near/Doorway/Sign"])
         {
             for (int i = 0; i < 5; i++) // the board asks for a name first
             {
@@ -267,7 +268,8 @@ public class HallTests
     public void Heroes_who_share_a_seat_take_turns()
     {
         static HeroConfig Hero(string name, params string[] rivals) => new() { Guid = Guid.NewGuid(), HallTemplateName = name, NpcRandomList = [.. rivals] };
-        HeroConfig playing = Hero("Player"), one = Hero("One", "Two"), two = Hero("Two", "One"), lucky = Hero("Lucky", "Absent"), absent = Hero("Absent", "Lucky");
+        HeroConfig playing = Hero("Player"), one = Hero("One", "Two"), two = Hero("Two", "One"), lucky = Hero("Lucky", "Absent"),
+            absent = Hero("Absent", "Lucky");
         HeroConfig[] all = [playing, one, two, lucky, absent];
         Guid[] owned = [playing.Guid, one.Guid, two.Guid, lucky.Guid];
         var dice = new Random(3);

@@ -106,7 +106,8 @@ public class KeyboardTests
     {
         using var game = new GameDriver();
         game.Finish(game.Game.LoadResource(null));
-        AccountAfter.Month.Create().SupplyBoxData.BeginnerBoxDic[Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>().First().Guid] = new BeginnerBoxData { Count = 20 };
+        AccountAfter.Month.Create().SupplyBoxData.BeginnerBoxDic[Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>()
+            .First().Guid] = new BeginnerBoxData { Count = 20 };
         Look<GlobalEnhancementOverSeaUIForm>("beingElect");
         Look<OverseasHeroManageUIForm>("HeroChoosedBg");
         Look<PetUIForm>("ActiveBackGround");
@@ -125,7 +126,8 @@ public class KeyboardTests
             RectTransform chosen = game.Forms.Top!.SceneObject.GetAll<Button>().Single(thing => thing.Object.Find(mark) is { Active: true }).Rect;
             game.Strike(Key.Right);
             RectTransform next = UiRoot.Current.Keys.Widget!.Rect;
-            Assert.True(next.Center.X > chosen.Center.X && next.Object.Name == chosen.Object.Name, $"{typeof(T).Name}: from {chosen.Object.Name} to {next.Object.Name}");
+            Assert.True(next.Center.X > chosen.Center.X && next.Object.Name == chosen.Object.Name,
+                $"{typeof(T).Name}: from {chosen.Object.Name} to {next.Object.Name}");
             game.Forms.Close<T>();
             game.Pass(0.8);
         }

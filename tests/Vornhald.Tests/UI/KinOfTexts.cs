@@ -16,8 +16,10 @@ sealed partial class KinOfTexts(GameDriver game)
 
     static readonly IReadOnlyDictionary<string, string[]> texts = new UsedContent(UsedContent.FindRoot()).Texts;
     readonly Dictionary<string, string> kinds = texts.Where(static text => text.Key.StartsWith("Config/", StringComparison.Ordinal) || KindOf(text.Key) == Talk)
-        .GroupBy(static text => RichText.WithoutMarks(text.Value[0]), static text => text.Key).ToDictionary(static same => same.Key, static same => KindOf(same.First()));
-    readonly ILookup<string, string[]> kin = texts.Where(static text => !strangers.Contains(text.Value[0])).ToLookup(static text => KindOf(text.Key), static text => text.Value);
+        .GroupBy(static text => RichText.WithoutMarks(text.Value[0]), static text => text.Key).ToDictionary(static same => same.Key,
+        static same => KindOf(same.First()));
+    readonly ILookup<string, string[]> kin = texts.Where(static text => !strangers.Contains(text.Value[0])).ToLookup(static text => KindOf(text.Key),
+        static text => text.Value);
     readonly HashSet<(string, string)> seen = [];
 
     /// <summary>"Weapon.Bow.Red.Desc" is a "Weapon...Desc".</summary>
@@ -27,7 +29,8 @@ sealed partial class KinOfTexts(GameDriver game)
     {
         foreach (RichText label in screen.GetAll<RichText>().Where(static label => label.Object.ActiveInTree).ToArray())
         {
-            if (!kinds.TryGetValue(label.PlainText, out string? kind) || kind == Talk && label.PlainText.Length < 20 || !seen.Add((Place().Replace(label.Object.Path, ""), kind)))
+            if (!kinds.TryGetValue(label.PlainText, out string? kind) || kind == Talk && label.PlainText.Length < 20
+                || !seen.Add((Place().Replace(label.Object.Path, ""), kind)))
                 continue;
             string before = label.Text;
             for (int language = 0; language < TextTables.Locales.Count; language++)

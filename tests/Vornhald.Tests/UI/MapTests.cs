@@ -23,7 +23,8 @@ public class MapTests
         game.Strike(Key.Escape);
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         SceneObject strip = game.Find("ScrollView")!;
-        bool IsLocked() => strip.GetAll<Image>().Any(static picture => picture.Object is { Name: "Lock", ActiveInTree: true } @lock && Math.Abs(@lock.Rect().Center.X - 540) < 150);
+        bool IsLocked() => strip.GetAll<Image>().Any(static picture => picture.Object is { Name: "Lock", ActiveInTree: true } @lock
+            && Math.Abs(@lock.Rect().Center.X - 540) < 150);
         game.WaitFor("its lock", IsLocked);
         Assert.False(game.Forms.Has<RewardUIForm>());
         game.Photograph("new-place");

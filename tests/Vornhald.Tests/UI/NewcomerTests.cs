@@ -49,7 +49,8 @@ public sealed class NewcomerTests : IDisposable
             double now = game.App.Clock.UnscaledNow;
             game.WaitFor("screen or battle", () => BattleContext.Current != null || game.Forms.Top != null);
             begun += game.App.Clock.UnscaledNow - now; // loading takes none of his time
-            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}, told: {seen.LastOrDefault()}.");
+            Assert.True(game.App.Clock.UnscaledNow - begun < most,
+                $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}, told: {seen.LastOrDefault()}.");
             if (game.Forms.Top is { } top && Array.Find(answers, answer => answer.Screen == top.GetType()) is { Screen: not null } asked)
                 Answer(locale, top, asked.Buttons);
             else
@@ -83,7 +84,8 @@ public sealed class NewcomerTests : IDisposable
         }
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
         IEnumerable<Entity> wanted = battle.World.Query<TreasureChest>(typeof(Destroy)).ToList().Concat(battle.World.Query<Exp>(typeof(Destroy)).ToList());
-        Vector2 goal = wanted.Select(thing => battle.World.Get<Translation>(thing).XY).OrderBy(place => Vector2.Distance(place, hero)).FirstOrDefault(hero + Vector2.UnitX);
+        Vector2 goal = wanted.Select(thing => battle.World.Get<Translation>(thing).XY).OrderBy(place => Vector2.Distance(place, hero))
+            .FirstOrDefault(hero + Vector2.UnitX);
         Steer(hero == last ? new Vector2(last.Y - goal.Y, goal.X - last.X) : goal - hero); // round what stands in his way
         last = hero;
         if (game.Find("NightWords") != null && seen.Add(game.Text("NightWords/Title")))
@@ -214,7 +216,8 @@ public sealed class NewcomerTests : IDisposable
             game.Forms.ReleaseAll();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        Assert.Contains("\"guide_group_id\":\"DailyWeeklyOverSeaTaskUIForm\",\"guide_id\":\"2\"", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
+        Assert.Contains("\"guide_group_id\":\"DailyWeeklyOverSeaTaskUIForm\",\"guide_id\":\"2\"",
+            File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
         game.ExpectNoErrors();
     }
 

@@ -10,7 +10,8 @@ public class NoteTests
     /// <summary>Less than a letter.</summary>
     const float Unseen = 900;
     static readonly Type[] pages =
-        [typeof(HallUIForm), typeof(MapOverseaUIForm), typeof(StoreOverSeaUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(DailyWeeklyOverSeaTaskUIForm), typeof(PetUIForm)];
+        [typeof(HallUIForm), typeof(MapOverseaUIForm), typeof(StoreOverSeaUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(DailyWeeklyOverSeaTaskUIForm),
+            typeof(PetUIForm)];
 
     [Theory]
     [InlineData(607, 1080)]

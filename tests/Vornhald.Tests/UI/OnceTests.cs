@@ -29,7 +29,8 @@ public class OnceTests
                 game.Forms.Close<RewardUIForm>(); // a deed has brought somebody
             game.Press("Row/Orders");
             game.Pass(0.6);
-            Assert.DoesNotContain(account.DailyTaskData.PlayerTaskList, static order => order.DailyTaskStatus == DailyTaskStatus.Complete); // paid when they were seen
+            Assert.DoesNotContain(account.DailyTaskData.PlayerTaskList,
+                static order => order.DailyTaskStatus == DailyTaskStatus.Complete); // paid when they were seen
             UIFormBase before = game.Forms.Top!;
             long had = Worth(account);
 
@@ -64,14 +65,16 @@ public class OnceTests
         game.Pass(2);
         Assert.True(once > 0);
         Assert.Equal(had + once, Worth(account));
-        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(DateTime.Now) - 1].RewardList.Sum(static reward => reward.GetCount()), once);
+        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(DateTime.Now) - 1].RewardList.Sum(
+            static reward => reward.GetCount()), once);
         game.ExpectNoErrors();
     }
 
     static SignUpActivityItemData AddEnvelopes(Account account)
     {
         DateTime start = DateTime.Now.AddDays(-1);
-        BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start, start.AddDays(7))!;
+        BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start,
+            start.AddDays(7))!;
         festival.ResetData(DateTime.Now);
         account.ActivityData.AddNewActivity(festival);
         return (SignUpActivityItemData)festival;
@@ -97,7 +100,8 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season", DateTime.Now, DateTime.Now.AddDays(20));
+        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season", DateTime.Now,
+            DateTime.Now.AddDays(20));
         account.ActivityData.AddNewActivity(season);
         season.AddLevel(PassOverSeaData.HighestLevel - 1);
         account.AddCurrency(1000, CurrencyType.Diamond);

@@ -17,7 +17,8 @@ public class RepositoryTests
         game.Photograph("repository");
         Assert.All(all.OfType<CrateMaterial>(), crate => Assert.Equal(0, account.MaterialPackData.GetMaterialCount(crate.Guid)));
         Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used
-            Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text), cell.Find("NewTip")!.Active));
+            Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text),
+            cell.Find("NewTip")!.Active));
         game.Press("Expendables");
         game.Pass(0.5);
 

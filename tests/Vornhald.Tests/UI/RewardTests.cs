@@ -46,7 +46,8 @@ public class RewardTests
         PartConfig part = weapon.GetPartConfigList()[0];
         game.Open(RewardUIForm.OpenAsync(new List<RewardBaseConfig>
         {
-            new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>().Values[0].Guid, Exp = 20 }, new CoinRewardConfig(1500),
+            new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>().Values[0].Guid, Exp = 20 },
+            new CoinRewardConfig(1500),
         }));
         SceneObject list = game.Find("RewardScrollView/Content")!;
         game.WaitFor("three rewards", () => list.Children.Count == 3);

@@ -24,7 +24,8 @@ public class SettingTests
         game.Click(game.Find("LanguageSettingsGroup/Rows")!.Children[1].Rect().Center);
         game.Photograph("languages");
         game.Press("Panel/Confirm");
-        Assert.Equal(game.Game.Texts.Get("Forms", "Feedback.Placeholder"), game.Forms.Get<SettingUIForm>()!.SceneObject.GetAll<InputField>().First().Placeholder);
+        Assert.Equal(game.Game.Texts.Get("Forms", "Feedback.Placeholder"),
+            game.Forms.Get<SettingUIForm>()!.SceneObject.GetAll<InputField>().First().Placeholder);
         game.Press("JoyStickMode/Choices/Row/Static");
         game.Press("ReturnClose");
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
@@ -90,7 +91,8 @@ public class SettingTests
         {
             object before = setting.Value;
             SceneObject row = game.Find("Rows/" + setting.Name)!;
-            RectTransform target = row.GetAll<Toggle>().FirstOrDefault(static toggle => toggle.Object.ActiveInTree && (!toggle.IsOn || toggle.Group == null))?.Rect ?? row.GetAll<Slider>().First().Rect;
+            RectTransform target = row.GetAll<Toggle>().FirstOrDefault(static toggle => toggle.Object.ActiveInTree
+                && (!toggle.IsOn || toggle.Group == null))?.Rect ?? row.GetAll<Slider>().First().Rect;
             Assert.NotEqual("", row.Find("Label")!.Get<RichText>()!.PlainText);
             game.Click(target.Center);
             Assert.NotEqual(before, setting.Value);

@@ -122,7 +122,8 @@ public class StoreTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         account.AddCoin(2000);
-        ShopOffer ticket = ShopOffer.Of(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods => goods.Prop is DoubleCoinTicketRewardConfig));
+        ShopOffer ticket = ShopOffer.Of(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods =>
+            goods.Prop is DoubleCoinTicketRewardConfig));
         account.ModifyDoubleCoinTicket(5);
         Assert.Equal((false, 2000), (ticket.Buy(), account.Coin.Value));
         account.ModifyDoubleCoinTicket(-1);
@@ -131,7 +132,8 @@ public class StoreTests
         var videos = new PaidVideos();
         game.Game.Ads.Init(videos);
         StoreOverSeaUIForm shop = game.Open<StoreOverSeaUIForm>();
-        StoreItemOverSeaCommonPropConfig life = Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods => goods.Prop is RebornTicketRewardConfig);
+        StoreItemOverSeaCommonPropConfig life =
+            Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods => goods.Prop is RebornTicketRewardConfig);
         account.ModifyRebornTick((int)account.RebornTicket.MaxValue);
         game.Finish(shop.Choose(ShopOffer.Of(life)));
         Assert.Equal(0, videos.Watched);
@@ -150,7 +152,8 @@ public class StoreTests
         game.Press("Packs");
         game.Pass(0.5);
         game.Photograph("store-thanks");
-        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>().Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
+        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>().Values.Where(static thanks => thanks.NeedNum <= 60)
+            .Select(static thanks => thanks.Guid)];
         Assert.Equal(reached.Order(), account.AccumulatedRechargeData.RechargeRewards.Order());
         game.ExpectNoErrors();
     }
@@ -224,7 +227,8 @@ public class StoreTests
         using var game = new GameDriver();
         game.OldPlayer();
         StoreOverSeaUIForm shop = game.Open<StoreOverSeaUIForm>();
-        game.Finish(GiftPackItem.Fill(shop, game.Find("HomePageItemContent")!.Rect(), Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.Select(ShopOffer.Of)));
+        game.Finish(GiftPackItem.Fill(shop, game.Find("HomePageItemContent")!.Rect(),
+            Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.Select(ShopOffer.Of)));
         game.Frames(2);
         Assert.Empty(new KinOfTexts(game).Crammed(shop.SceneObject));
     }

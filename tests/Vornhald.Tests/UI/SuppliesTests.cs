@@ -13,7 +13,8 @@ public class SuppliesTests
         using var game = new GameDriver(1080, 1920, locale: locale);
         Account account = game.NewPlayer();
         PropData luggage = account.PropData;
-        PropBaseConfig[] props = [.. Props.Values.Where(static prop => prop is MagnetPropConfig or HpRecoveryPropConfig or LockHpPropConfig or ImitationPropConfig)];
+        PropBaseConfig[] props = [.. Props.Values.Where(static prop => prop is MagnetPropConfig or HpRecoveryPropConfig or LockHpPropConfig
+            or ImitationPropConfig)];
         PropBaseConfig mask = props.OfType<ImitationPropConfig>().First(), magnet = props.OfType<MagnetPropConfig>().First();
         foreach (PropBaseConfig prop in props)
             luggage.AddProp(prop.Guid, 2);

@@ -82,7 +82,8 @@ public class WatchTests
         game.Press("Today"); // before all of yesterday's are there
         game.Pass(0.6);
         Assert.Equal(rows, Rows());
-        int Rows() => game.Find("LeaderBoardDetailUIForm")!.Descendants().Count(static thing => thing.Name.StartsWith("PlayerLeaderBoardItem", StringComparison.Ordinal));
+        int Rows() => game.Find("LeaderBoardDetailUIForm")!.Descendants()
+            .Count(static thing => thing.Name.StartsWith("PlayerLeaderBoardItem", StringComparison.Ordinal));
         game.Press("Reward");
         game.WaitFor<LeaderBoardRewardDetailUIForm>();
         game.Pass(0.6);
@@ -167,7 +168,8 @@ public class WatchTests
         Kills = 120;
         ResultUIForm.Show(BattleResult.Defeat);
         game.WaitFor<ResultUIForm>();
-        game.WaitFor("word", () => game.Ui.Object.GetAll<RichText>().Any(static text => text.PlainText.StartsWith("This night no longer counts", StringComparison.Ordinal)));
+        game.WaitFor("word", () => game.Ui.Object.GetAll<RichText>()
+            .Any(static text => text.PlainText.StartsWith("This night no longer counts", StringComparison.Ordinal)));
         game.ExpectNoErrors();
     }
 

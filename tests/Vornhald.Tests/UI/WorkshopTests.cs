@@ -42,7 +42,8 @@ public class WorkshopTests
     {
         using var game = new GameDriver(1080, 1920);
         Account account = game.NewPlayer();
-        HeroConfig guest = Database.Get<HeroDatabase>().Values.Find(hero => hero.UnlockWeapon && account.WeaponData.GetWeaponItemData(hero.WeaponParam.Guid) == null)!;
+        HeroConfig guest = Database.Get<HeroDatabase>().Values.Find(hero => hero.UnlockWeapon
+            && account.WeaponData.GetWeaponItemData(hero.WeaponParam.Guid) == null)!;
         account.HeroData.AddHero(guest.Guid);
         var shop = game.Open<WeaponWorkingUIForm>();
         game.WaitFor<WeaponUnlockUIForm>();

@@ -4,5 +4,6 @@ namespace Vornhald.Battle.Buffs;
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class HoldsAttribute : Attribute
 {
-    public static Type[] All { get; } = [.. typeof(HoldsAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(HoldsAttribute), inherit: false))];
+    public static Type[] All { get; } =
+        [.. typeof(HoldsAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(HoldsAttribute), inherit: false))];
 }

@@ -17,7 +17,10 @@ public sealed class LessonConfig : SerializedConfig
 public sealed class LessonStep
 {
     [Needed] public LocalizedString Title, Words;
-    /// <summary>The widget that stays in the light, by the end of its path. Without one, or if it isn't in view, nothing is dimmed; what stands for it then follows after a |.</summary>
+    /// <summary>
+    /// The widget that stays in the light, by the end of its path. Without one, or if it isn't in view, nothing is dimmed; what
+    /// stands for it then follows after a |.
+    /// </summary>
     public string Target = "";
     /// <summary>Going on presses it.</summary>
     public bool Presses;

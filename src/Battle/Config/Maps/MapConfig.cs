@@ -44,10 +44,12 @@ public partial class MapConfig : LocSerializedConfig
     public List<TipConfig> TipConfigs = [];
 
     /// <summary>All kinds of creatures that one may meet here.</summary>
-    public IReadOnlySet<Guid> Creatures => field ??= Waves.SelectMany(static waves => waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs))
+    public IReadOnlySet<Guid> Creatures =>
+        field ??= Waves.SelectMany(static waves => waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs))
         .SelectMany(static group => group.EnemyParams).Select(static creature => creature.Guid).Concat(MapEnemyUnits).ToHashSet();
 
-    IEnumerable<EnemyGroupConfigAsset> Waves => Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless).Select(mode => GetEnemyGroupConfigAsset(mode))
+    IEnumerable<EnemyGroupConfigAsset> Waves =>
+        Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless).Select(mode => GetEnemyGroupConfigAsset(mode))
         .Concat(OverseasEndlessEnemyGroupConfigAsset.Value?.EndlessEnemyGroupConfigs.Select(static round => round.Value) ?? []).OfType<EnemyGroupConfigAsset>();
 
     /// <summary>Endless runs take turns among their rounds.</summary>

@@ -16,12 +16,21 @@ public sealed class SettingData
     [field: ThreadStatic] public static event Action<SettingData>? Changed;
 
     // One line each, from the top of the screen to its end. Files know a setting by its name.
-    [Choice("Setting.Picture", GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High)] public GraphicLevel GraphicLevel { get; set => Set(ref field, value); } = GraphicLevel.Medium;
+    [Choice("Setting.Picture", GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High)]
+    public GraphicLevel GraphicLevel { get; set => Set(ref field, value); } = GraphicLevel.Medium;
     [Choice("Setting.Frames", 30, 45, 60)] public int TargetFrame { get; set => Set(ref field, value); } = 60; // as often as a battle moves
     [Choice("Setting.Joystick", JoyStickMode.Dynamic, JoyStickMode.Static)] public JoyStickMode JoyStickMode { get; set => Set(ref field, value); }
     [Switch("Setting.DamageText")] public bool DamageTextVisible { get; set => Set(ref field, value); } = true;
     [Switch("Setting.PerformanceMode")] public bool PerformanceMode { get; set => Set(ref field, value); }
-    [Switch("Setting.CompatibilityMode")] public bool CompatibilityMode { get; set { GraphicLevel = GraphicLevel.Low; Set(ref field, value); } } // both ways it begins with the lowest level
+    [Switch("Setting.CompatibilityMode")]
+    public bool CompatibilityMode
+    {
+        get; set
+        {
+            GraphicLevel = GraphicLevel.Low; Set(ref field,
+        value);
+        }
+    } // both ways it begins with the lowest level
     [Slider("Setting.Music", Mute = nameof(MusicMute))] public float MusicVolume { get; set => Set(ref field, value); } = 1;
     [Slider("Setting.Sounds", Mute = nameof(SfxMute))] public float SfxVolume { get; set => Set(ref field, value); } = 1;
     [Slider("Setting.Transparency")] public float Transparency { get; set => Set(ref field, value); } = 1; // of what flashes and burns

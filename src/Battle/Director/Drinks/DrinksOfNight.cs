@@ -32,7 +32,8 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
         for (int i = 0; i < Rules.ChestCount; i++)
             Night.Pickups.GenerateTreasureChest(Night.Places.OutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
         for (int i = 0; i < Rules.ChestAroundCount; i++)
-            Night.Pickups.GenerateTreasureChest(PlayerPos + beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
+            Night.Pickups.GenerateTreasureChest(PlayerPos + beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }),
+                Rarity.Normal);
     }
 
     public void ExecuteExtraRandomPetCreateEffect()

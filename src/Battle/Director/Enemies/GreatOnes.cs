@@ -21,7 +21,8 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
             Value hp = World.Get<HPData>(great.Creature).Hp;
             return new GreatCreature
             {
-                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = hp.FillAmount, m_Life = World.Get<LifeData>(great.Creature).Timer,
+                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = hp.FillAmount,
+                m_Life = World.Get<LifeData>(great.Creature).Timer,
             };
         });
     }

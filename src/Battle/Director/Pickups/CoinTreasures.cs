@@ -37,7 +37,8 @@ sealed class CoinTreasures(NightCourse night) : NightPart(night)
         {
             Vector2 offset = SpawnField.Direction(World.Random.NextFloat(360)) * World.Random.NextFloat(coins.SpawnRange);
             if (coins.OfFestival)
-                Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, center + offset, new ActivityCoin { Count = Draw(coins.WorthRange) });
+                Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, center + offset,
+                    new ActivityCoin { Count = Draw(coins.WorthRange) });
             else
                 GenerateCoinProps(center + offset, Draw(coins.WorthRange));
         }

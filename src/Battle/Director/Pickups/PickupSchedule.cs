@@ -6,7 +6,8 @@ sealed class PickupSchedule(EnemyGroupConfigAsset waves, MapDatabase? everywhere
     public Dictionary<int, int> Heals { get; } = Draw(waves.HpPutConfigs, random);
     public Dictionary<int, int> Magnets { get; } = Draw(waves.MagnetPutConfigs, random);
     public Dictionary<int, int> Chests { get; } = Draw(everywhere?.ChestPutConfigs ?? [], random);
-    public List<(int Worth, Dictionary<int, int> Counts)> Gems { get; } = everywhere?.GemPutConfigs.ConvertAll(rule => (rule.Worth, Draw([rule], random))) ?? [];
+    public List<(int Worth, Dictionary<int, int> Counts)> Gems { get; } = everywhere?.GemPutConfigs.ConvertAll(rule => (rule.Worth, Draw([rule], random)))
+        ?? [];
     public Dictionary<int, int> Pets { get; } = Draw(waves.PetTransportProps, random);
     public List<(Guid Prop, Dictionary<int, int> Counts)> Props { get; } =
         [.. festivals.Select(festival => (festival.PropGuid, Draw(festival.PropsPutConfig, random)))];

@@ -46,7 +46,8 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// </summary>
     public void SaveMoment()
     {
-        if (!Night.IsRunning || !Night.Rounds.HasBegun || Night.Loops.IsInStore || Snapshot is not { m_IsValid: true, m_IsOver: false } snapshot || Recording == null)
+        if (!Night.IsRunning || !Night.Rounds.HasBegun || Night.Loops.IsInStore || Snapshot is not { m_IsValid: true, m_IsOver: false } snapshot
+            || Recording == null)
             return;
         Record(snapshot, Night.Rounds.Round, Night.Rounds.Passed);
         Save(snapshot);

@@ -38,7 +38,8 @@ static class HeroRecord
         (deeds.Way, deeds.LongestStop, deeds.HasRested) = (way.Way, way.MaxStopTime, way.AchievementFlag);
         world.TryGet(hero, out Player player);
         // The wages of a whole night aren't worth more because it ended in a frenzy.
-        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value - (IsFrenzied(battle) ? FanaticismStatus.Bonus : 0), player.PrestigeAddition.Value);
+        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value - (IsFrenzied(battle) ? FanaticismStatus.Bonus : 0),
+            player.PrestigeAddition.Value);
         deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
         bool isCaught = world.TryGet(hero, out ParkourState run) && run.IsCaught;
         Entity killer = isCaught ? world.Query<ParkourEnemy>().ToList().FirstOrDefault() : world.TryGet(hero, out Dead fall) ? fall.Killer : Entity.Null;

@@ -19,7 +19,8 @@ static class Crowds
     {
         const float Beginner = 100, Strongest = 270;
         World world = battle.World;
-        if (!world.TryGet(battle.Hero, out HPData hp) || !world.TryGet(battle.Gains.DefaultWeaponEntity, out EquipmentData weapon) || weapon.Atk.BasicValue <= 0)
+        if (!world.TryGet(battle.Hero, out HPData hp) || !world.TryGet(battle.Gains.DefaultWeaponEntity, out EquipmentData weapon)
+            || weapon.Atk.BasicValue <= 0)
             return 0;
         return Math.Clamp((hp.Hp.MaxValue.Value * weapon.Atk.Value / weapon.Atk.BasicValue - Beginner) / (Strongest - Beginner), 0, 1);
     }

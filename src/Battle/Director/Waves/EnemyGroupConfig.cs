@@ -34,11 +34,15 @@ public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
         return changed;
     }
 
-    /// <summary>The same round with so many creatures a second, which leave as much together. Those who come at once and elites are as many as before.</summary>
+    /// <summary>
+    /// The same round with so many creatures a second, which leave as much together. Those who come at once and elites are as
+    /// many as before.
+    /// </summary>
     /// <param name="seconds">They go on coming for so long.</param>
     public EnemyGroupConfig With(float pace, float seconds = 0)
     {
-        int all = EnemySubGroupConfigs.Sum(static group => group.TotalCount), steady = EnemySubGroupConfigs.Where(static group => group.IsSteady).Sum(static group => group.TotalCount);
+        int all = EnemySubGroupConfigs.Sum(static group => group.TotalCount),
+            steady = EnemySubGroupConfigs.Where(static group => group.IsSteady).Sum(static group => group.TotalCount);
         if (steady == 0)
             return this;
         float more = (pace * MaxTime - all + steady) / steady;

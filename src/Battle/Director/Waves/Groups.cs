@@ -62,7 +62,8 @@ sealed class Groups(NightCourse night) : NightPart(night)
     {
         creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
         float late = past - subGroup.Delay;
-        int gone = late <= 0 ? 0 : subGroup.RefreshType == EnemySpawnRefreshType.Instant || late >= subGroup.RefreshTime ? count : (int)(count * late / subGroup.RefreshTime);
+        int gone = late <= 0 ? 0 : subGroup.RefreshType == EnemySpawnRefreshType.Instant || late >= subGroup.RefreshTime
+            ? count : (int)(count * late / subGroup.RefreshTime);
         while (creatures.Count < gone)
             creatures.Add(Entity.Null);
     }

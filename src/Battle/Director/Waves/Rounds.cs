@@ -21,7 +21,8 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         ?? throw new InvalidOperationException($"The map {Night.Map.Name} has no waves for the mode {Night.Mode}.");
 
     /// <summary>Two rounds before the boss of a tide, and then he. A run has no tide.</summary>
-    public bool IsEnding => !Night.IsForBoards && Night.Map is not ParkourMapConfig && Waves.EnemyGroupConfigs.Count is > 3 and int rounds && Round >= rounds - 3;
+    public bool IsEnding => !Night.IsForBoards && Night.Map is not ParkourMapConfig && Waves.EnemyGroupConfigs.Count is > 3 and int rounds
+        && Round >= rounds - 3;
 
     /// <summary>Hit points that the round sends in a second, on average.</summary>
     public int HpPerSecond => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group

@@ -25,7 +25,8 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
             {
                 creatures.AddRange(bait.EnemyGroupConfig.EnemyParams);
                 if (Night.Diary.Snapshot?.m_Deeds.StoryFinds.ContainsKey(bait.StoryGuid) != true)
-                    PutItem(bait.ParticleId, bait.CreatePos, new StoryEnemyItem { StoryGuid = bait.StoryGuid, EnemySpawnStageIndex = bait.EnemySpawnStageIndex });
+                    PutItem(bait.ParticleId, bait.CreatePos,
+                        new StoryEnemyItem { StoryGuid = bait.StoryGuid, EnemySpawnStageIndex = bait.EnemySpawnStageIndex });
             }
         }
         return creatures;

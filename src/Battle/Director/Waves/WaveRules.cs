@@ -19,7 +19,8 @@ public static class WaveRules
         foreach (EnemyGroupConfigAsset waves in Database.All.OfType<EnemyGroupConfigAsset>())
         {
             string file = $"{Database.FileOf(waves)}";
-            foreach (BaseEnemyGroupConfig group in waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs).Concat(waves.Rounds.Values))
+            foreach (BaseEnemyGroupConfig group in waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs)
+                .Concat(waves.Rounds.Values))
                 Check(group, file, demand);
             CheckLikeness(waves, file, demand);
             foreach (var coins in waves.CoinPutConfigs.Where(static coins => coins.TotalCount > 0))
@@ -40,14 +41,17 @@ public static class WaveRules
 
     static void CheckLikeness(EnemyGroupConfigAsset waves, string file, Action<bool, string> demand)
     {
-        demand(waves.Like.Value != null || waves.Recasts.Count + waves.Rounds.Count == 0, $"{file}: Recasts and Rounds change other waves: name those as Like.");
+        demand(waves.Like.Value != null || waves.Recasts.Count + waves.Rounds.Count == 0,
+            $"{file}: Recasts and Rounds change other waves: name those as Like.");
         if (waves.Like.Value?.Whole is not { } score)
             return;
         HashSet<Guid> cast = [.. score.EnemyGroupConfigs.SelectMany(static round => round.EnemyParams).Select(static param => param.DataGuid)];
         foreach (Recast recast in waves.Recasts)
         {
             Check([recast.Instead, .. recast.Comes], $"{file}: among the Recasts", demand);
-            demand(cast.Contains(recast.Instead.DataGuid), $"{file}: in {waves.Like} nobody is {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}, {recast.Instead.GetEnemyDataConfig().Variant?.Name}, who could be replaced.");
+            demand(cast.Contains(recast.Instead.DataGuid),
+                $"{file}: in {waves.Like} nobody is {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}, "
+                + $"{recast.Instead.GetEnemyDataConfig().Variant?.Name}, who could be replaced.");
             demand(recast.Comes.Count > 0, $"{file}: nobody comes in the place of {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}.");
         }
         foreach (int round in waves.Rounds.Keys)

@@ -60,7 +60,9 @@ sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
         j.Put(j.Self, new StinkFountainAttack { Pos = place.Position });
         j.Add<StopMove>(creature.Value);
         j.PlayAnimation(creature.Value, Animations.Attack);
-        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place.Position, 0), fountain.Radius, fountain.Delay + fountain.AttackTime) { Skill = j.Self });
+        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place.Position, 0), fountain.Radius,
+            fountain.Delay + fountain.AttackTime)
+        { Skill = j.Self });
     }
 
     void Attack(Job j, in StinkFountain fountain, ref StinkFountainAttack attack, in Parent creature)

@@ -27,7 +27,10 @@ public sealed class BattleMap
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
-    /// <summary>It lies beside itself until it is as wide, each time from another row on, and every other time as in a mirror: nobody sees a place twice.</summary>
+    /// <summary>
+    /// It lies beside itself until it is as wide, each time from another row on, and every other time as in a mirror: nobody
+    /// sees a place twice.
+    /// </summary>
     float leastWidth;
 
     /// <summary>From content/maps, without the ending of the file.</summary>
@@ -47,7 +50,8 @@ public sealed class BattleMap
             if (Array.FindIndex(Rows, row => row.Length != width) is >= 0 and var odd)
                 yield return $"Row {odd + 1} has {Rows[odd].Length} cells, the first one {width}.";
             else if (width * CellSize <= LeastSize.X || height * CellSize <= LeastSize.Y)
-                yield return $"It is {width * CellSize} wide and {height * CellSize} high. Below {LeastSize.X} and {LeastSize.Y} its ends would be seen side by side.";
+                yield return $"It is {width * CellSize} wide and {height * CellSize} high. Below {LeastSize.X} and {LeastSize.Y} its ends would be seen "
+                    + "side by side.";
             else if (Tiles.GetValueOrDefault(Rows[(height - 1) / 2][width / 2].ToString()) is { IsBlocked: true })
                 yield return "The hero begins in the middle, but nobody can stand there.";
             foreach (string name in Tiles.Keys.Where(static name => name.Length != 1))

@@ -64,7 +64,8 @@ sealed class CollapseSystem : CombatSystem
         Set(patch, isClosed: true);
         foreach (ref readonly QuadrantData unit in Units.Near(patch.Place, Size))
         {
-            if (unit.Entity != Hero && World.Has<Enemy>(unit.Entity) && !World.Has<Boss>(unit.Entity) && !World.Has<Dead>(unit.Entity) && !World.Has<IgnoreObstacles>(unit.Entity)
+            if (unit.Entity != Hero && World.Has<Enemy>(unit.Entity) && !World.Has<Boss>(unit.Entity) && !World.Has<Dead>(unit.Entity)
+                && !World.Has<IgnoreObstacles>(unit.Entity)
                 && patch.Cells.Contains(Map.GetXY(unit.Pos)))
                 World.Put(unit.Entity, new Dead { Killer = Hero });
         }

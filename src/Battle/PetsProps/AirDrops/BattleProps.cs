@@ -37,7 +37,11 @@ public sealed class MagicIcePropConfig : PropBaseConfig
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
-        battle.Particles.Create(new(SpriteSheetParticleValue.IcyBurst) { Position = new(battle.Services.CenterControlComponent.PlayerPosProp, 0), Scale = new(6) });
+        battle.Particles.Create(new(SpriteSheetParticleValue.IcyBurst)
+        {
+            Position = new(battle.Services.CenterControlComponent.PlayerPosProp, 0),
+            Scale = new(6)
+        });
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
         var asked = new HashSet<Entity>(); // whoever is spared is so for all the time
         battle.Repeat(FreezeTime, () =>

@@ -83,7 +83,11 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         World.Put(crate, new DirectionData());
         World.Put(crate, new Fall { TargetPoint = place, Speed = -FirstSpeed });
         if (Content.Props.Find(content.AirDropData.Guid) is { } prop) // a picture of it is pinned to the lid
-            Battle.Particles.Create(new((ParticleParam)prop.ParticleId) { Parent = crate, Position = new(0, LabelHeight, 0.001f), Scale = new(LabelSize), LifeTime = MathUtility.Infinity });
+            Battle.Particles.Create(new((ParticleParam)prop.ParticleId)
+            {
+                Parent = crate, Position = new(0, LabelHeight, 0.001f), Scale = new(LabelSize),
+                LifeTime = MathUtility.Infinity
+            });
         return crate;
     }
 

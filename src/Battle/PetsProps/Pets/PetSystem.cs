@@ -58,7 +58,8 @@ sealed class PetSystem : CombatSystem
     }
 
     /// <summary>Its legs go as fast as it does. Its skill is seen as long as it lasts.</summary>
-    void Animate(Job j, in PetMove move, in PetBehavior behavior, in SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData animation, ref SpriteUv sprite)
+    void Animate(Job j, in PetMove move, in PetBehavior behavior, in SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData animation,
+        ref SpriteUv sprite)
     {
         sprite.FlipX = move.Direction.X < 0;
         int wanted = behavior.Behavior == PetBehaviorType.Attack ? Animations.Attack : move.Speed > 0 ? Animations.Walk : Animations.Idle;

@@ -26,7 +26,8 @@ public sealed class StagePets
     /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
     public void GetNewWeaponImprove(BattleContext battle, Entity weapon)
     {
-        foreach (PetAttributeBaseConfig trait in StagePetEntities.SelectMany(pet => PetAttributeBaseConfig.Of(battle.Loadout.Pet(battle.World.Get<Pet>(pet).PetGuid)?.Traits)))
+        foreach (PetAttributeBaseConfig trait in StagePetEntities.SelectMany(pet =>
+            PetAttributeBaseConfig.Of(battle.Loadout.Pet(battle.World.Get<Pet>(pet).PetGuid)?.Traits)))
             trait.Improve(battle.World, weapon);
     }
 }

@@ -25,7 +25,8 @@ public sealed class EndlessFate
     /// <summary>By their cards, the slots that they are in.</summary>
     internal Dictionary<Guid, int> ChangedSlots => Cards.Where(card => ChangedBy(card) != null)
         .ToDictionary(static card => card.Guid, card => ChangedBy(card)!.Index);
-    WeaponDetail? ChangedBy(FateCardEntryConfig card) => card.FateCardEntries.OfType<ChangeWeaponEntry>().Select(entry => ChangedWeapons.GetValueOrDefault(entry)).FirstOrDefault();
+    WeaponDetail? ChangedBy(FateCardEntryConfig card) =>
+        card.FateCardEntries.OfType<ChangeWeaponEntry>().Select(entry => ChangedWeapons.GetValueOrDefault(entry)).FirstOrDefault();
 
     public void TakeCards(BattleContext battle, List<FateCardEntryConfig> hand, float seconds = HandLasts)
     {

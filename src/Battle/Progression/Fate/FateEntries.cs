@@ -97,7 +97,8 @@ public sealed class NoLuckyEntry : FateBanEntry
 /// <summary>He must step on things to take them.</summary>
 public sealed class NoPickRangeEntry : FateBanEntry
 {
-    protected override void Ban(BattleContext battle, Entity hero, bool isBanned) => NoLuckyEntry.Force(ref battle.World.Get<Player>(hero).PickRange, isBanned, 1);
+    protected override void Ban(BattleContext battle, Entity hero, bool isBanned) =>
+        NoLuckyEntry.Force(ref battle.World.Get<Player>(hero).PickRange, isBanned, 1);
 }
 
 /// <summary>Changes one of his weapons: the first, or any. It counts for the whole, whatever parts are on it.</summary>

@@ -21,7 +21,8 @@ sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains,
         WeaponEvoType type = TypeOf(colors);
         SuperEquipmentConfig? config = weapon.WeaponConfig.GetSuperEquipmentConfig(type);
         return colors.Length > 0 && config == null ? null : new EvolutionGoal(
-            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, Gains.MaxWeaponBlessCount, type, config);
+            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, Gains.MaxWeaponBlessCount, type,
+            config);
     }
 
     static WeaponEvoType TypeOf(IReadOnlyList<PartType> colors) => colors.Count == 0 ? WeaponEvoType.Basic

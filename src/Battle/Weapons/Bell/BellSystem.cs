@@ -27,7 +27,8 @@ public struct BellLogic : IEquipmentLogic
 
 /// <summary>
 /// Mixed: A is how far fish stray from the way of their school, B the seconds until the next one leaves it, C the size of
-/// those that follow. Green: A is how far above and below the hero fish come, for each size of theirs. Purple: A is the size of the circle in which nothing is heard but water.
+/// those that follow. Green: A is how far above and below the hero fish come, for each size of theirs. Purple: A is the size of
+/// the circle in which nothing is heard but water.
 /// </summary>
 public sealed class BellVariable : WeaponLogicVariable<BellEquipment>;
 

@@ -87,10 +87,12 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         float coldDown = weapon.Pause;
         if (cat.Attacks)
         {
-            if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0 && (flying == 0 || isRed)) // the first may hit before the last has started
+            if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0
+                && (flying == 0 || isRed)) // the first may hit before the last has started
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);
         }
-        else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self) || SeesSomebody(j, Lit(equipment, weapon, place.Position, direction.Value))))
+        else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self)
+            || SeesSomebody(j, Lit(equipment, weapon, place.Position, direction.Value))))
         {
             (cat.Attacks, cat.BehaviorTimer, cat.ShootColdDownTimer) = (true, 0, 0);
             speed.BasicValue = 0;

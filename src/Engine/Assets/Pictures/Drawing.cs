@@ -86,7 +86,11 @@ sealed class Drawing
             var part = new XElement(root);
             part.Elements().Where(static element => element.Name.LocalName != "defs").Where((_, place) => place != i).Remove();
             Vector2 joint = Joint(sheets[i]) is [var x, var y] ? (new Vector2(x, y) - whole.Origin) / whole.Size : default;
-            yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y }, IsTrimmed = folder != "" };
+            yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part)
+            {
+                Pivot = joint with { Y = 1 - joint.Y },
+                IsTrimmed = folder != ""
+            };
         }
     }
 
@@ -127,7 +131,8 @@ sealed class Drawing
     /// <summary>Gives all its colours another hue. Light ones stay light.</summary>
     static void Dye(XElement group, float hue)
     {
-        foreach (XAttribute color in group.Descendants().Attributes().Where(static attribute => attribute.Value.StartsWith('#') && attribute.Name.LocalName is "fill" or "stroke"))
+        foreach (XAttribute color in group.Descendants().Attributes()
+            .Where(static attribute => attribute.Value.StartsWith('#') && attribute.Name.LocalName is "fill" or "stroke"))
         {
             SKColor.Parse(color.Value).ToHsl(out _, out float strength, out float light);
             SKColor dyed = SKColor.FromHsl(hue, Math.Max(strength, Vivid), light);
@@ -139,7 +144,11 @@ sealed class Drawing
     Drawing Widen(Vector2 room)
     {
         Vector2 size = Size + room * new Vector2(2, 1);
-        return new Drawing(Address, root) { Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size, IsTrimmed = room != default };
+        return new Drawing(Address, root)
+        {
+            Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size,
+            IsTrimmed = room != default
+        };
     }
 
     static string Transform(float[] by, float[] joint)

@@ -111,7 +111,8 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
         string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
         int largest = isAlone ? LargestTexture : MaxTextureSize;
-        string hash = Hash(files, FormattableString.Invariant($"{AtlasBuilder.Version} {scale} {inParts} {(largest == LargestTexture ? "" : largest)}{motions}"));
+        string hash = Hash(files, FormattableString.Invariant(
+            $"{AtlasBuilder.Version} {scale} {inParts} {(largest == LargestTexture ? "" : largest)}{motions}"));
         return made.GetOrAdd(hash, _ => new Lazy<AtlasContent>(() =>
         {
             var cache = new AtlasCache(cacheFolder);

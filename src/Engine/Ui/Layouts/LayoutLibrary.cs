@@ -108,7 +108,8 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
             throw new InvalidOperationException($"The layout {name} uses itself: {string.Join(" > ", users)}.");
         List<LayoutNode> roots = ReadFile(contentFolder, name);
         if (roots.Count != 1)
-            throw new LayoutException(FileOf(name), roots.Count == 0 ? 1 : roots[1].Line, "A layout has one widget at the left edge; all others stand below it.");
+            throw new LayoutException(FileOf(name), roots.Count == 0 ? 1 : roots[1].Line,
+                "A layout has one widget at the left edge; all others stand below it.");
         return Complete(roots[0], [.. users, name]);
     }
 

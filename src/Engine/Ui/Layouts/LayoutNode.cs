@@ -46,7 +46,8 @@ public sealed class LayoutNode(string file, int line, string kind, string name)
             return [.. Enumerable.Repeat(numbers[0], count)];
         if (numbers.Length == 2 && count == 4)
             return [numbers[0], numbers[1], numbers[0], numbers[1]]; // at the sides, above and below
-        return numbers.Length == count ? numbers : throw Error($"{key}={text} needs one number or {count}, such as {key}=24{string.Concat(Enumerable.Repeat(",16", count - 1))}.");
+        return numbers.Length == count ? numbers
+            : throw Error($"{key}={text} needs one number or {count}, such as {key}=24{string.Concat(Enumerable.Repeat(",16", count - 1))}.");
     }
 
     public Vector2? Pair(string key) => Numbers(key, 2) is [var x, var y] ? new Vector2(x, y) : null;

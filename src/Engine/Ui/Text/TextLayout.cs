@@ -87,7 +87,8 @@ sealed class TextLayout : IDisposable
                 Glyph glyph = glyphs[i];
                 TextStyle style = spans[glyph.Span].Style;
                 if (style.Sprite != null)
-                    sprites.Add(new TextSprite(style.Sprite, style.TintSprite, SKRect.Create(x, baseline - style.Size * 0.93f, style.Size * 1.15f, style.Size * 1.15f)));
+                    sprites.Add(new TextSprite(style.Sprite, style.TintSprite, SKRect.Create(x, baseline - style.Size * 0.93f, style.Size * 1.15f,
+                        style.Size * 1.15f)));
                 else
                     AddGlyph(runs, glyph, style, x, baseline);
                 if (style.Underline)

@@ -119,7 +119,8 @@ public abstract class Selectable : Widget, IPointerTarget
         foreach (Graphic graphic in Object.GetAll<Graphic>())
         {
             if (graphic != image)
-                graphic.Tint = IsReadElsewhere(graphic) ? null : !Interactable ? disabledText : (isHovered || isPressed) && graphic is RichText ? look.HoverText : null;
+                graphic.Tint = IsReadElsewhere(graphic) ? null : !Interactable ? disabledText : (isHovered || isPressed) && graphic is RichText
+                    ? look.HoverText : null;
         }
 
         // Words with a picture of their own behind them are read on that one.

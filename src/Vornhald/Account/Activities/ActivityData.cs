@@ -85,7 +85,8 @@ public class BaseActivityItemData
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
     /// <summary>It is over: gives what was earned and never taken, once.</summary>
-    public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null ? GetActivityConfig()?.Settle() ?? [] : [];
+    public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null
+        ? GetActivityConfig()?.Settle() ?? [] : [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>().Find(m_Guid);
 }
 
@@ -112,7 +113,8 @@ public sealed class SignUpActivityItemData : BaseActivityItemData
     public override List<RewardBaseConfig> Settle()
     {
         List<DaysSignInConfigItem> days = (GetActivityConfig() as SpringRedPacket)?.SpringSignInConfigs ?? [];
-        int[] left = [.. m_SignClearRewardDic.Where(day => day.Value == SignUpActivityRewardType.NewCanReward && day.Key >= 1 && day.Key <= days.Count).Select(static day => day.Key)];
+        int[] left = [.. m_SignClearRewardDic.Where(day => day.Value == SignUpActivityRewardType.NewCanReward && day.Key >= 1 && day.Key <= days.Count)
+            .Select(static day => day.Key)];
         foreach (int day in left)
             m_SignClearRewardDic[day] = SignUpActivityRewardType.OldNoReward;
         return [.. left.SelectMany(day => days[day - 1].RewardList)];

@@ -44,13 +44,15 @@ public sealed class PassOverSeaData : BaseActivityItemData
 
     public DateTime SaleEnd => EndTime.AddDays(-LastDays);
     public bool HasTask => AllTasks.Any(static task => task.TaskStatus == TaskStatus.Complete);
-    public bool HasReward => m_StoragePassTokens > 0 || m_FreePassReward.ContainsValue(PassRewardStatus.CanReceive) || m_PaidPassReward.ContainsValue(PassRewardStatus.CanReceive);
+    public bool HasReward => m_StoragePassTokens > 0 || m_FreePassReward.ContainsValue(PassRewardStatus.CanReceive)
+        || m_PaidPassReward.ContainsValue(PassRewardStatus.CanReceive);
 
     public PassOverSeaActivity? GetPassOverSeaActivity() => GetActivityConfig() as PassOverSeaActivity;
 
     IEnumerable<PassOverSeaTaskData> AllTasks => m_DayTaskDatas.Concat(m_WeekTaskDatas).Concat(m_SeasonTaskDatas);
     /// <summary>From the lowest level.</summary>
-    public IEnumerable<PassRewardItem> Rows => GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems) ?? [];
+    public IEnumerable<PassRewardItem> Rows =>
+        GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems) ?? [];
 
     /// <summary>Of reached levels, and not taken yet.</summary>
     public IEnumerable<RewardBaseConfig> WaitingRewards => Rows.SelectMany(row => new[]

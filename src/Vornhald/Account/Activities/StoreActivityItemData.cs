@@ -47,7 +47,8 @@ public sealed class StoreActivityItemData : BaseActivityItemData
 
     public override void ClearActivityItemData() => m_GetCoinCountInBattle = m_CoinCount = m_DailyAdsCoinCountValue = 0;
 
-    public IEnumerable<SellItemBaseConfig> Goods => GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs) ?? [];
+    public IEnumerable<SellItemBaseConfig> Goods =>
+        GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs) ?? [];
     SellItemBaseConfig? Find(Guid goods) => Goods.FirstOrDefault(entry => entry.Itemguid == goods);
     int Affordable(SellItemBaseConfig goods) => goods.Price == 0 ? 0 : m_CoinCount / goods.Price;
     int Left(SellItemBaseConfig goods) => goods.IsOwned ? 0 : goods.PurchasesNum - m_ActivityMaterialDic.GetValueOrDefault(goods.Itemguid);

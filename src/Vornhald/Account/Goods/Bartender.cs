@@ -27,7 +27,10 @@ public static class Bartender
     static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
         Libraries.Values.LastOrDefault(library => library.EffectLibraryType == type)?.BartendingEffectItemDatas ?? [];
 
-    /// <summary>One that says nothing about what another effect of the drink is about already: nobody wants to be faster and slower. None when all do.</summary>
+    /// <summary>
+    /// One that says nothing about what another effect of the drink is about already: nobody wants to be faster and slower.
+    /// None when all do.
+    /// </summary>
     static BartendingEffectItemData? Draw(EffectLibraryType type, IEnumerable<Guid> others)
     {
         HashSet<object> taken = [.. Enum.GetValues<EffectLibraryType>().SelectMany(Effects).Where(effect => others.Contains(effect.Guid)).SelectMany(Subjects)];
@@ -36,7 +39,8 @@ public static class Bartender
     }
 
     static IEnumerable<object> Subjects(BartendingEffectItemData effect) => effect.LiquorStatEntries
-        .SelectMany(static level => level.LiquorStatEntries.Select(static entry => (object)entry.GetType()).Concat(level.LiquorStatModifiers.Select(static modifier => (object)modifier.StatType)));
+        .SelectMany(static level => level.LiquorStatEntries.Select(static entry => (object)entry.GetType())
+        .Concat(level.LiquorStatModifiers.Select(static modifier => (object)modifier.StatType)));
 
     static (float Attack, float Survive, float Negative) CalcSinglePoint(Guid material)
     {
@@ -115,9 +119,12 @@ public static class Bartender
 
         var effects = new Dictionary<Guid, (int, bool)>();
         BartendingEffectLibraryDatabase l = Libraries;
-        Add(EffectLibraryType.Positive, CalcLevel(EffectLibraryType.Positive, attack, l.PositiveRange1.X, l.PositiveRange2.X, l.PositiveRange3.X, l.PositiveRange4.X));
-        Add(EffectLibraryType.Survive, CalcLevel(EffectLibraryType.Survive, survive, l.SurviveRange1.X, l.SurviveRange2.X, l.SurviveRange3.X, l.SurviveRange4.X));
-        Add(EffectLibraryType.Negative, CalcLevel(EffectLibraryType.Negative, negative, l.NegativeRange1.X, l.NegativeRange2.X, l.NegativeRange3.X, l.NegativeRange4.X));
+        Add(EffectLibraryType.Positive, CalcLevel(EffectLibraryType.Positive, attack, l.PositiveRange1.X, l.PositiveRange2.X, l.PositiveRange3.X,
+            l.PositiveRange4.X));
+        Add(EffectLibraryType.Survive, CalcLevel(EffectLibraryType.Survive, survive, l.SurviveRange1.X, l.SurviveRange2.X, l.SurviveRange3.X,
+            l.SurviveRange4.X));
+        Add(EffectLibraryType.Negative, CalcLevel(EffectLibraryType.Negative, negative, l.NegativeRange1.X, l.NegativeRange2.X, l.NegativeRange3.X,
+            l.NegativeRange4.X));
         return effects;
 
         void Add(EffectLibraryType type, (int Level, int Count) strength)
@@ -161,7 +168,8 @@ public static class Bartender
 
     /// <summary>One more effect for the mixture that is held, or the first of a new one.</summary>
     public static void Stir(BartendingEffectItemData effect, bool isPositive) =>
-        (Held.Find(static drink => !drink.isFormula) ?? (Held.Count < MostDrinks ? Keep(Mix([])) : null))?.LevelDic[effect.Guid] = KeyValuePair.Create(1, isPositive);
+        (Held.Find(static drink => !drink.isFormula) ?? (Held.Count < MostDrinks ? Keep(Mix([])) : null))?.LevelDic[effect.Guid] = KeyValuePair.Create(1,
+        isPositive);
 
     public static void Cast(BartendPossessEffectData drink)
     {

@@ -27,7 +27,10 @@ public sealed partial class LeaderBoardData
         return true;
     }
 
-    /// <summary>Boards that don't know the player, as his progress was copied from another computer. Where his name is taken, he chooses one when he comes.</summary>
+    /// <summary>
+    /// Boards that don't know the player, as his progress was copied from another computer. Where his name is taken, he chooses
+    /// one when he comes.
+    /// </summary>
     async Task SignAgain(ServerComponent server)
     {
         (string, string) me = ("userId", Account.Instance.UserId);
@@ -105,7 +108,8 @@ public sealed partial class LeaderBoardData
             .Select(static medal => (medal.Key, medal.Value)).OrderBy(medal => order.IndexOf(medal.Key))];
     }
 
-    public List<(Guid Medal, int Count)> CurrentSeasonMedals => m_CurrentLeaderBoardRule is { } rule ? GetMedalDisplayWindowList(rule.SeasonStartTime, DateTime.MaxValue) : [];
+    public List<(Guid Medal, int Count)> CurrentSeasonMedals =>
+        m_CurrentLeaderBoardRule is { } rule ? GetMedalDisplayWindowList(rule.SeasonStartTime, DateTime.MaxValue) : [];
 
     public static int HonorOf(IEnumerable<(Guid Medal, int Count)> medals) =>
         medals.Sum(static medal => medal.Count * (Database.Get<MedalDatabase>().Find(medal.Medal)?.HonorPoint ?? 0));

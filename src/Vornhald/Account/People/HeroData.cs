@@ -52,7 +52,8 @@ public sealed class HeroData
     /// <summary>Since an update a level may take less than somebody has learned towards it.</summary>
     internal void Climb()
     {
-        foreach (HeroItemData hero in HeroItemList.Where(static hero => hero.HeroExp > Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp))
+        foreach (HeroItemData hero in HeroItemList.Where(static hero =>
+            hero.HeroExp > Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp))
             hero.AddHeroExp(0);
     }
 

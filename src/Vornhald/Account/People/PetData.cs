@@ -80,7 +80,8 @@ public sealed class PetItemData
     {
         if (Content.Pets.Find(m_Guid) is not { } pet)
             return null;
-        PetAttributeBaseConfig[] candidates = [.. pet.AttributeList.Select(static attribute => attribute.Value).OfType<PetAttributeBaseConfig>().Where(allowed)];
+        PetAttributeBaseConfig[] candidates = [.. pet.AttributeList.Select(static attribute => attribute.Value).OfType<PetAttributeBaseConfig>()
+            .Where(allowed)];
         return Weighted.Pick(candidates, pet.Weight);
     }
 

@@ -124,7 +124,8 @@ public sealed class WeaponItemData
     }
 
     /// <summary>Parts whose deed is done, but which still lie in the workshop.</summary>
-    public IEnumerable<PartConfig> WonParts => Config?.GetPartConfigList().Where(part => part.LockStateConfig is AchievementUnlockStateConfig deed && Find(part.Guid) == null
+    public IEnumerable<PartConfig> WonParts =>
+        Config?.GetPartConfigList().Where(part => part.LockStateConfig is AchievementUnlockStateConfig deed && Find(part.Guid) == null
         && Account.Instance.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete) ?? [];
 
     PartItemData? Find(Guid part) => m_PartItemList.Find(owned => owned.Guid == part);

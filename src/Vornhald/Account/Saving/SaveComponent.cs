@@ -232,7 +232,8 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     /// <summary>All of it has arrived, as far as can be told without making what it holds.</summary>
     public static bool IsWhole(byte[] save)
     {
-        if (save.Length <= HeaderSize || BitConverter.ToInt32(save, HeaderSize - sizeof(int)) is var length && (length < 0 || length > save.Length - HeaderSize))
+        if (save.Length <= HeaderSize || BitConverter.ToInt32(save, HeaderSize - sizeof(int)) is var length
+            && (length < 0 || length > save.Length - HeaderSize))
             return false;
         try
         {

@@ -17,10 +17,12 @@ public sealed class StoryData
     /// <summary>Stories that go on, with their configuration; those of a festival only while it is on. A copy: effects may start new ones.</summary>
     (StoryItemData Story, StoryConfig Config)[] Running => [.. m_StoryList.Where(static story => story.ItemStoryState == StoryState.InProgress)
         .Select(static story => (story, config: ConfigOf(story)!))
-        .Where(static story => story.config != null && (!story.config.IsActivityStory || Account.Instance.ActivityData.GetSingleActivityData(story.config.ActivityGuid) != null))];
+        .Where(static story => story.config != null && (!story.config.IsActivityStory
+        || Account.Instance.ActivityData.GetSingleActivityData(story.config.ActivityGuid) != null))];
 
     /// <summary>Where each of them is.</summary>
-    internal Dictionary<Guid, int> StagesNow => Running.Select(static running => (running.Story.StoryGuid, Stage: running.Config.GetStoryStageConfig(running.Story.ItemStageIndex)))
+    internal Dictionary<Guid, int> StagesNow =>
+        Running.Select(static running => (running.Story.StoryGuid, Stage: running.Config.GetStoryStageConfig(running.Story.ItemStageIndex)))
         .Where(static story => story.Stage != null).ToDictionary(static story => story.StoryGuid, static story => story.Stage!.StageIndex);
 
     public void CheckNewStory()

@@ -109,7 +109,8 @@ public sealed class WeeklyTaskOverSeaData
 
     public List<RewardBaseConfig> Settle()
     {
-        List<WeeklyTaskOverSeaItemData> left = m_WeeklyTaskOverSeaItemDatas.FindAll(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
+        List<WeeklyTaskOverSeaItemData> left =
+            m_WeeklyTaskOverSeaItemDatas.FindAll(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
         left.ForEach(static task => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim);
         return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }

@@ -85,7 +85,8 @@ public sealed class NoviceGuidanceTaskData
             m_AllNoviceGuidanceTasks.TryAdd(set.TaskNum, []);
             List<NoviceGuidanceTaskItemData> known = m_AllNoviceGuidanceTasks[set.TaskNum];
             known.RemoveAll(old => !set.TaskList.Exists(task => task.Guid == old.Guid)); // or nobody could finish the set
-            known.AddRange(set.TaskList.Where(task => !known.Exists(old => old.Guid == task.Guid)).Select(static task => new NoviceGuidanceTaskItemData(task.Key, task.Guid)));
+            known.AddRange(set.TaskList.Where(task => !known.Exists(old => old.Guid == task.Guid))
+                .Select(static task => new NoviceGuidanceTaskItemData(task.Key, task.Guid)));
         }
         if (m_CurrentMapNum == 0)
             m_CurrentMapNum = 1;

@@ -75,7 +75,8 @@ public sealed class StatisticsData
 
     /// <summary>Every battle, also those under the effect of a drink. Each place counts its own, with its mode and how many were won.</summary>
     public int Nights => Math.Max(GetStatisticsCount(AchievementDataType.Explore, "Times"),
-        m_StatisticsDic[AchievementDataType.Explore].Where(static counter => counter.Key.Contains('-') && !counter.Key.EndsWith("-Win", StringComparison.Ordinal))
+        m_StatisticsDic[AchievementDataType.Explore].Where(static counter => counter.Key.Contains('-')
+            && !counter.Key.EndsWith("-Win", StringComparison.Ordinal))
             .Sum(static counter => counter.Value));
 
     public int GetStatisticsCount(AchievementDataType type, string key) =>

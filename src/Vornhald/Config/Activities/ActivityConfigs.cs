@@ -81,7 +81,8 @@ public sealed partial class SpringRedPacket : BaseActivityConfig
     public FestivalLook Look = new();
     public List<DaysSignInConfigItem> SpringSignInConfigs = [];
 
-    public override bool HasReward(BaseActivityItemData record) => record is SignUpActivityItemData days && days.GetDayIndex(TrustedClock.Now) <= SpringSignInConfigs.Count && days.JudgeSingleDayComplete(TrustedClock.Now);
+    public override bool HasReward(BaseActivityItemData record) => record is SignUpActivityItemData days
+        && days.GetDayIndex(TrustedClock.Now) <= SpringSignInConfigs.Count && days.JudgeSingleDayComplete(TrustedClock.Now);
 
     public override BaseActivityItemData CreateAccountData(string key, DateTime startTime, DateTime endTime) =>
         new SignUpActivityItemData(key, Guid, startTime, endTime);

@@ -37,7 +37,8 @@ public sealed class FormerSupplyBoxConfig : PricedSupplyBoxConfig
     static StoreData Counts => Account.Instance.StoreData;
     static AdsData Videos => Account.Instance.AdsData;
     /// <summary>A time that is still to come was told by a clock that was ahead.</summary>
-    public static TimeSpan UntilVideo => Videos.LastOpenAdvertBlindBoxTime > TrustedClock.Now ? TimeSpan.Zero : Videos.LastOpenAdvertBlindBoxTime + pause - TrustedClock.Now;
+    public static TimeSpan UntilVideo =>
+        Videos.LastOpenAdvertBlindBoxTime > TrustedClock.Now ? TimeSpan.Zero : Videos.LastOpenAdvertBlindBoxTime + pause - TrustedClock.Now;
 
     public override int Tickets => Counts.BlindBoxTicketDic.GetValueOrDefault(Guid);
     public override bool IsMaxTime() => Counts.IsMaxTime(Guid);
@@ -61,7 +62,9 @@ public sealed class FormerSupplyBoxConfig : PricedSupplyBoxConfig
                 RewardTypeName = box.Name,
                 ContainList =
                 [
-                    .. box.ContainItemsList.OrderBy(item => box.NoSort ? 0 : item.Weight).Select(item => new BlindBoxItemWeightBatch { RewardBaseConfigList = [item.Reward], Weight = item.Weight, IsBestReward = box.IsBestReward(item.Reward) }),
+                    .. box.ContainItemsList.OrderBy(item => box.NoSort ? 0 : item.Weight).Select(item =>
+                        new BlindBoxItemWeightBatch { RewardBaseConfigList = [item.Reward], Weight = item.Weight,
+                        IsBestReward = box.IsBestReward(item.Reward) }),
                     // Certain when it is their turn, and never by chance.
                     .. box.BestRewardList.Select(static best => new BlindBoxItemWeightBatch { RewardBaseConfigList = [best], IsBestReward = true }),
                 ],

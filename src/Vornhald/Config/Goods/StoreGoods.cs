@@ -16,7 +16,8 @@ static class StoreGoods
         get
         {
             StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
-            return [.. Products, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList), .. Database.Get<StoreItemOverSeaSkinDataBase>().Values];
+            return [.. Products, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList),
+                .. Database.Get<StoreItemOverSeaSkinDataBase>().Values];
         }
     }
 

@@ -10,7 +10,8 @@ public sealed class CoinRewardConfig : CountedRewardConfig
     public CoinRewardConfig(int count) => RewardCoin = count;
 
     /// <summary>As much again after each number of nights that content names.</summary>
-    public static int Grown(int coins) => coins * (1 + Database.Get<HousePriceDatabase>().GiftsGrowAfter.Count(static nights => Account.StatisticsData.Nights >= nights));
+    public static int Grown(int coins) =>
+        coins * (1 + Database.Get<HousePriceDatabase>().GiftsGrowAfter.Count(static nights => Account.StatisticsData.Nights >= nights));
 
     protected override ref int Amount => ref RewardCoin;
     public override int GetCount() => Grows ? Grown(RewardCoin) : RewardCoin;
@@ -55,7 +56,8 @@ public sealed class RefreshTicketRewardConfig : StoreroomRewardConfig
 {
     public override void GetReward() => Account.ModifyRefreshTick(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
-    protected override ItemLook Look => new(Sprites?.RefreshTicketIconSprite ?? default, "Script/BattleFinishUI.RefreshTicketRevive", "Script/RefreshTicketDesc");
+    protected override ItemLook Look =>
+        new(Sprites?.RefreshTicketIconSprite ?? default, "Script/BattleFinishUI.RefreshTicketRevive", "Script/RefreshTicketDesc");
 }
 
 /// <summary>Twice the coins of one battle.</summary>

@@ -19,7 +19,8 @@ public static class RewardText
 
     /// <summary>What can't be read is no reward, and nor is what takes something.</summary>
     public static List<RewardBaseConfig> Read(string? json) =>
-        string.IsNullOrEmpty(json) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(json) ?? []).OfType<RewardBaseConfig>().Where(static reward => reward.GetCount() >= 0)];
+        string.IsNullOrEmpty(json) ? []
+        : [.. (reader.Parse<List<RewardBaseConfig?>>(json) ?? []).OfType<RewardBaseConfig>().Where(static reward => reward.GetCount() >= 0)];
 
     public static string Write(IEnumerable<RewardBaseConfig> rewards) => new JsonArray([.. rewards.Select(static reward =>
     {

@@ -46,7 +46,8 @@ public static class StoryProgress
 
     public static void AddCrossStageDialog(this StoryConfig story, int index)
     {
-        if (story.GetStoryStageConfig(index) is not { } stage || Account.Instance.StoryData.Find(story.Guid) is not { } record || record.CrossStageIndex >= index)
+        if (story.GetStoryStageConfig(index) is not { } stage || Account.Instance.StoryData.Find(story.Guid) is not { } record
+            || record.CrossStageIndex >= index)
             return;
         foreach (OpenNpcDialog dialog in stage.EffectList.OfType<OpenNpcDialog>().Where(static dialog => dialog.IsCrossStage))
             record.AddCrossStageDialog(dialog.NpcKey);

@@ -35,7 +35,8 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
         string phone = request.Phone ?? "";
         if (request.Sign != signs.PhoneRequest(phone))
             return new ServerCommonMailResponse(CloudCode.WrongSign, null);
-        string code = state.PhoneCodes[phone] = System.Security.Cryptography.RandomNumberGenerator.GetInt32(100_000, 1_000_000).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        string code = state.PhoneCodes[phone] = System.Security.Cryptography.RandomNumberGenerator.GetInt32(100_000, 1_000_000)
+            .ToString(System.Globalization.CultureInfo.InvariantCulture);
         state.Ring?.Invoke(code);
         return done;
     }

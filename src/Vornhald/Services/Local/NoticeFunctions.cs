@@ -32,7 +32,8 @@ static class NoticeFunctions
 
     static List<Notice> Notices => Database.Get<NoticeDatabase>().Notices;
 
-    public static IEnumerable<ServerFunction> All => [new(LocalServers.NoticeBoard, List), new(Page, Read), new(LocalServers.GameList, static _ => ServiceJson.Write(new RecommendData(0, [walk])))];
+    public static IEnumerable<ServerFunction> All =>
+        [new(LocalServers.NoticeBoard, List), new(Page, Read), new(LocalServers.GameList, static _ => ServiceJson.Write(new RecommendData(0, [walk])))];
 
     static string List(string form) => ServiceJson.Write(new BoardResponse(
         [.. Notices.OrderByDescending(static notice => notice.Start).Select(static notice =>
@@ -43,5 +44,6 @@ static class NoticeFunctions
         notice.Picture.Address, notice.Form == "" ? null : $"L@{notice.Button.Key}", notice.Form == "" ? null : $"vornhald://openUI?formName={notice.Form}"));
 
     static Notice? Find(string fields) =>
-        int.TryParse(FormFields.Read(fields).GetValueOrDefault("id"), CultureInfo.InvariantCulture, out int id) ? Notices.Find(notice => notice.Id == id) : null;
+        int.TryParse(FormFields.Read(fields).GetValueOrDefault("id"), CultureInfo.InvariantCulture, out int id) ? Notices.Find(notice => notice.Id == id)
+        : null;
 }

@@ -57,7 +57,8 @@ public sealed class SaveCopies(Func<string> folder)
 
     /// <summary>Later than all that lie there: the clock of another computer may be ahead, and what is copied last is the newest.</summary>
     static DateTime NextTime(string place) => NewestFirst(place)
-        .Select(static file => DateTime.TryParseExact(Path.GetFileNameWithoutExtension(file), Name, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime time) ? time : default)
+        .Select(static file => DateTime.TryParseExact(Path.GetFileNameWithoutExtension(file), Name, CultureInfo.InvariantCulture, DateTimeStyles.None,
+        out DateTime time) ? time : default)
         .Where(static time => time.Year < DateTime.MaxValue.Year).Select(static time => time.AddMilliseconds(1)).Append(DateTime.UtcNow).Max();
 
     static void Keep(string place, byte[] save)

@@ -135,7 +135,8 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         if (wait is { ErrorCode: 0, Duration: < 1 })
             return true;
         await Dialogs.Tell(Ls("Tip"), wait.ErrorCode != 0 ? Ls("CloudSave.NoAnswer")
-            : Ls("CloudSave.NextDownloadTimeTip", TimeSpan.FromSeconds(Math.Min(wait.Duration, int.MaxValue)).ToString("g", UIComponent.Current.Texts.Culture)));
+            : Ls("CloudSave.NextDownloadTimeTip", TimeSpan.FromSeconds(Math.Min(wait.Duration, int.MaxValue)).ToString("g",
+            UIComponent.Current.Texts.Culture)));
         return false;
     }
 

@@ -23,7 +23,8 @@ public sealed class SettingUIForm : BaseUIForm
     readonly Dictionary<string, SettingRow> rows = [];
     bool isStickChanged;
 
-    protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true, LetsThrough = false };
+    protected override FormMotion Motion =>
+        new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true, LetsThrough = false };
 
     static SettingData Settings => Account.Instance.SettingData;
     static bool InBattle => BattleContext.Current != null;

@@ -21,7 +21,8 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
         if (BattleContext.Current is not { } battle)
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
-        var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(weapon.SuperEquipmentConfig?.Desc ?? recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(weapon.SuperEquipmentConfig?.Desc ?? recipe.Desc),
+            Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
         if (EvolutionLabels.Of(weapon) is not "" and { } goal)
             lines.Add(goal);
         lines.AddRange(EvolutionLabels.Ahead(weapon, Cards));
@@ -31,7 +32,8 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
             .Select(static part => Text(part.Key.Desc) + Copies(part.Count(), HeroGains.MostCopies)));
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
-        lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc)).Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));
+        lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc))
+            .Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));
         m_TextRichText.Text = TextMarks.ReplaceHighlight(string.Join('\n', lines));
         m_ScrollView.Offset = Vector2.Zero;
         readSeconds = scrolledTo = 0;

@@ -9,7 +9,8 @@ static class EvolutionLabels
     public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : TextMarks.Highlighted(goal switch
     {
         { Config: null } => Ls("Evolution.Begin", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings),
-        { IsReached: true } => Ls(Gains.CanAddNewWeapon || Gains.GetCanEvoWeaponList().Count > 1 ? "Evolution.WhenFull" : "Evolution.Ready", NameOf(goal)), // chests bring weapons first, then evolve one of those that are ready
+        { IsReached: true } => Ls(Gains.CanAddNewWeapon || Gains.GetCanEvoWeaponList().Count > 1 ? "Evolution.WhenFull" : "Evolution.Ready",
+            NameOf(goal)), // chests bring weapons first, then evolve one of those that are ready
         _ => Ls("Evolution.Goal", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)),
     });
 
@@ -19,7 +20,8 @@ static class EvolutionLabels
 
     /// <summary>What the weapon is on its way to, and where each of these blessings would lead: its name, and what it does.</summary>
     public static IEnumerable<string> Ahead(WeaponDetail weapon, IEnumerable<BlessPart> cards) =>
-        cards.Select(card => Gains.GetEvolutionGoal(weapon, card)).Prepend(Gains.GetEvolutionGoal(weapon)).Select(static goal => goal?.Config).OfType<SuperEquipmentConfig>().Distinct()
+        cards.Select(card => Gains.GetEvolutionGoal(weapon, card)).Prepend(Gains.GetEvolutionGoal(weapon)).Select(static goal => goal?.Config)
+        .OfType<SuperEquipmentConfig>().Distinct()
             .Select(static form => Ls("Named", TextMarks.Highlighted(form.Name.Of(UIComponent.Current.Texts)), form.Desc.Of(UIComponent.Current.Texts)));
 
     /// <summary>All that it has of all that it needs.</summary>

@@ -106,7 +106,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         ShowOutcome(settlement);
         ShowFacts(settlement);
         m_ExpBar.Show(settlement.Lesson);
-        m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "", settlement.HasDrunk ? Ls("BartendWarningDesc") : "").Trim();
+        m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "", settlement.HasDrunk ? Ls("BartendWarningDesc")
+            : "").Trim();
         ShowPlaces().Forget();
         ShowRewards();
         ShowDoubling();
@@ -116,7 +117,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     async Task ShowPlaces()
     {
         if (settlement!.Places is { } coming && await coming is { Count: > 0 } places && SceneObject.IsAlive())
-            m_WarningRichText.Text = string.Join("    ", places.Select(static one => Ls("Result.Board", one.Board.GetLocName(), one.Place, one.All)).Prepend(m_WarningRichText.Text)).Trim();
+            m_WarningRichText.Text = string.Join("    ", places.Select(static one => Ls("Result.Board", one.Board.GetLocName(), one.Place, one.All))
+                .Prepend(m_WarningRichText.Text)).Trim();
     }
 
     void ShowOutcome(BattleSettlement night)
@@ -130,7 +132,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         });
         m_AgainButton.Object.Active = night.Map != null && Account.Instance.ActivityData.FindNight(night.Map.Guid) is not { IsOn: false };
         m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
-        m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly") : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
+        m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly")
+            : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         if (!night.IsVictory) // a victory has been heard
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
         GameHost.Current.PlayMusic(GameHost.Record);
@@ -212,7 +215,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         int left = Account.Instance.DoubleCoinCount;
         long tickets = Account.Instance.DoubleCoinTicket.Value;
         m_TwiceRichText.Object.Active = settlement!.IsDoubled;
-        m_TwiceRichText.Text = left < BattleSettlement.DoublesPerDay ? Ls("Result.Twice", BattleSettlement.DoublesPerDay - left, BattleSettlement.DoublesPerDay) : Ls("ResultUI.DoubleCoin");
+        m_TwiceRichText.Text = left < BattleSettlement.DoublesPerDay ? Ls("Result.Twice", BattleSettlement.DoublesPerDay - left, BattleSettlement.DoublesPerDay)
+            : Ls("ResultUI.DoubleCoin");
         if (settlement.LostStake > 0 && Videos.AreShown)
         {
             m_AdsButton.Object.Active = true;
@@ -272,7 +276,8 @@ public sealed class ResultExpBar : UIGroupBase
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
         // After a new level the rest has begun anew.
-        m_ExpNumRichText.Text = lesson.IsLevelUp ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}" : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
+        m_ExpNumRichText.Text = lesson.IsLevelUp ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
+            : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;

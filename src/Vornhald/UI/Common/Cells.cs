@@ -20,7 +20,8 @@ public static class Cells
     }
 
     /// <summary>One more cell at the end of a list.</summary>
-    public static Task<C> Add<C>(UIBase owner, RectTransform content) where C : UIGroupBase, new() => Make<C>(owner, content.Object, null, null, owner.Released);
+    public static Task<C> Add<C>(UIBase owner, RectTransform content) where C : UIGroupBase, new() =>
+        Make<C>(owner, content.Object, null, null, owner.Released);
 
     public static Task<C> Add<C, T>(UIBase owner, RectTransform content, T data) where C : UIGroupBase, ITakes<T> =>
         Make<C>(owner, content.Object, data, null, owner.Released);

@@ -15,7 +15,8 @@ public abstract class PageUIForm : BaseUIForm
     /// <summary>What the chosen one of several things wears.</summary>
     protected virtual string ChosenMark => "";
     /// <summary>Where keys go on from, if the page shows one of its things already.</summary>
-    internal Selectable? Chosen => ChosenMark == "" ? null : SceneObject.GetAll<Button>().FirstOrDefault(thing => thing.Object.Find(ChosenMark) is { Active: true });
+    internal Selectable? Chosen => ChosenMark == ""
+        ? null : SceneObject.GetAll<Button>().FirstOrDefault(thing => thing.Object.Find(ChosenMark) is { Active: true });
 
     public override void OnInit()
     {

@@ -13,7 +13,8 @@ public static class Unlocking
             CoinUnlockStateConfig { UnlockCoin: int coins } =>
                 dialog.AddBtn($"{get} {new Price(coins).Text}", () => unlock(new Price(coins)), Account.Instance.CanAfford(coins)),
             AchievementUnlockStateConfig { Guid: Guid deed } =>
-                dialog.AddBtn(get, () => unlock(default), Condition(rule), Account.Instance.AchievementData.GetAchievementProgress(deed) != AchievementStatus.UnComplete),
+                dialog.AddBtn(get, () => unlock(default), Condition(rule),
+                Account.Instance.AchievementData.GetAchievementProgress(deed) != AchievementStatus.UnComplete),
             OtherUnlockConfig => dialog.AddBtn(get, null, Condition(rule), interactable: false),
             _ => dialog.AddBtn(get, () => unlock(default)),
         }).AddCancelBtn();
@@ -22,7 +23,8 @@ public static class Unlocking
     /// <summary>What the player has to do for it; null when it has a price.</summary>
     public static string? Condition(LockStateConfig? rule) => rule switch
     {
-        AchievementUnlockStateConfig { Guid: Guid deed } => (Database.Get<AchievementDatabase>().Find(deed)?.AchievementDesc ?? default).Of(UIComponent.Current.Texts),
+        AchievementUnlockStateConfig { Guid: Guid deed } => (Database.Get<AchievementDatabase>().Find(deed)?.AchievementDesc
+            ?? default).Of(UIComponent.Current.Texts),
         OtherUnlockConfig other => other.UnlockString.Of(UIComponent.Current.Texts),
         _ => null,
     };

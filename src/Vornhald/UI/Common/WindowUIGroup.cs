@@ -36,7 +36,8 @@ public abstract class WindowUIGroup : UIGroupBase
     /// <summary>The second press of somebody who has opened it with two doesn't count.</summary>
     void LeaveIfBeside(PointerData pointer)
     {
-        if (App.Current.Clock.UnscaledNow > openedAt + DoublePress && !m_WindowRectTransform.Contains(pointer.Position) && !m_WindowRectTransform.Contains(pointer.Position - new Vector2(0, Ribbon)))
+        if (App.Current.Clock.UnscaledNow > openedAt + DoublePress && !m_WindowRectTransform.Contains(pointer.Position)
+            && !m_WindowRectTransform.Contains(pointer.Position - new Vector2(0, Ribbon)))
             m_ExitButton.Press();
     }
 

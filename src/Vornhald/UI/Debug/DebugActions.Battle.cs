@@ -34,7 +34,8 @@ static partial class DebugActions
 
     static PlayerControllerSystem Hands(BattleContext battle) => battle.Frame.Find<PlayerControllerSystem>()!;
 
-    static IEnumerable<DebugAction> Views => Choices("How far one sees", [12, 24, 36, 60], static () => (int)Game.Stage.Camera.Size, static size => Game.Stage.Camera.Size = size);
+    static IEnumerable<DebugAction> Views =>
+        Choices("How far one sees", [12, 24, 36, 60], static () => (int)Game.Stage.Camera.Size, static size => Game.Stage.Camera.Size = size);
 
     /// <summary>Each changes what can be done next, so the window is filled anew.</summary>
     static DebugAction Arm(string group, string label, Action run) => new(group, label, () =>

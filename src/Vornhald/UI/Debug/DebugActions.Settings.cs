@@ -10,8 +10,10 @@ static partial class DebugActions
 
     static IEnumerable<DebugAction> Pictures =>
     [
-        .. Choices("Pictures", Enum.GetValues<GraphicLevel>(), static () => Account.SettingData.GraphicLevel, static level => Account.SettingData.GraphicLevel = level),
-        .. Choices("Frames a second", SettingData.TargetFrameList, static () => Account.SettingData.TargetFrame, static frames => Account.SettingData.TargetFrame = frames),
+        .. Choices("Pictures", Enum.GetValues<GraphicLevel>(), static () => Account.SettingData.GraphicLevel,
+            static level => Account.SettingData.GraphicLevel = level),
+        .. Choices("Frames a second", SettingData.TargetFrameList, static () => Account.SettingData.TargetFrame,
+            static frames => Account.SettingData.TargetFrame = frames),
     ];
 
     /// <summary>Those that there are.</summary>
@@ -28,7 +30,8 @@ static partial class DebugActions
         new("Installation", "Film with the key 2", static () => Game.Stage.RecordMode = !Game.Stage.RecordMode, static () => Game.Stage.RecordMode),
         new("Installation", "The copy can be fetched at once", static () => Game.AccountServices.ClearLoadInterval(Game.Copies.ClientId, "")),
         new("Installation", "Test account server", static () =>
-            Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0), static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
+            Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0),
+            static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
         .. Choices("Game server", Game.Services.TestGameServers, static () => Game.Server.CustomUrl, static server => Game.Server.CustomUrl = server),
         .. Choices("Largest texture", textureSizes, static () => Game.Stage.MaxTextureSize, static size => Game.Stage.MaxTextureSize = size),
     ];
@@ -52,7 +55,8 @@ static partial class DebugActions
             RightTips.ShowTips("There is no save to send.");
             return;
         }
-        IEnumerable<string> files = new[] { GameHost.AccountFile, BattleSnapshot.FileName }.Select(static name => Path.Combine(Game.Save.DirPath, name)).Where(File.Exists);
+        IEnumerable<string> files = new[] { GameHost.AccountFile, BattleSnapshot.FileName }.Select(static name => Path.Combine(Game.Save.DirPath, name))
+            .Where(File.Exists);
         string? fault = await Game.Mail.SendEmail("存档", files, "");
         RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
     }

@@ -24,7 +24,8 @@ static partial class DebugActions
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
-        : [.. BattleContext.Current is { } battle ? InBattle(battle) : [], .. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Lacking, .. Drinks, .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
+        : [.. BattleContext.Current is { } battle ? InBattle(battle) : [], .. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)),
+        .. Lacking, .. Drinks, .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
 
     static readonly (string Group, string Label, Action Run)[] Wishes =
     [
@@ -52,7 +53,8 @@ static partial class DebugActions
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
         ("Battle", "Defeat", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Defeat)))),
 
-        ("Things", "999 of every prop", static () => Each<PropsDatabase, PropBaseConfig>(static prop => Account.PropData.AddProp(prop.Guid, 999), static prop => !prop.NoRandomGet)),
+        ("Things", "999 of every prop", static () => Each<PropsDatabase, PropBaseConfig>(static prop => Account.PropData.AddProp(prop.Guid, 999),
+            static prop => !prop.NoRandomGet)),
         ("Things", "999 of every material", static () => Materials(999, static _ => true)),
         ("Things", "999 of every ingredient", static () => Materials(999, static material => material is BartendingRawMaterial)),
         ("Things", "3 of every ingredient", static () => Materials(3, static material => material is BartendingRawMaterial)),
@@ -61,10 +63,12 @@ static partial class DebugActions
         ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Content.Maps.Values.PickOne().Guid)),
         ("Things", "Every card", static () => Each<PlayerCardDatabase, PlayerCardConfig>(
             static card => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = card.Guid, IsNew = true }))),
-        ("Things", "Every curiosity", static () => Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
+        ("Things", "Every curiosity", static () =>
+            Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
         ("Things", "Every ornament", static () => Each<OrnamentDatabase, OrnamentConfig>(static item => Account.OrnamentData.AddOrnament(item.Guid))),
         ("Things", "Every weapon", static () => Each<WeaponDatabase, WeaponConfig>(static weapon => Account.WeaponData.AddWeapon(weapon.Guid))),
-        ("Things", "Every recipe", static () => Each<BartendingFormulaDatabase, BartendingFormula>(static recipe => Account.BartendingData.BartendingFormulaItemDatas.Add(recipe.Guid))),
+        ("Things", "Every recipe", static () =>
+            Each<BartendingFormulaDatabase, BartendingFormula>(static recipe => Account.BartendingData.BartendingFormulaItemDatas.Add(recipe.Guid))),
         ("Things", "Every part", static () => Each<WeaponDatabase, WeaponConfig>(static weapon =>
         {
             foreach (PartConfig part in weapon.GetPartConfigList())
@@ -103,7 +107,8 @@ static partial class DebugActions
         ("People", "New stories", static () => Account.StoryData.CheckNewStory()),
         ("People", "Guests talk again", static () => Game.Hall?.Guests.RestartDialog()),
 
-        ("Days", "1000 coins of every festival", static () => Account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>().ToList().ForEach(static shop => shop.CoinCount += 1000)),
+        ("Days", "1000 coins of every festival", static () => Account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>().ToList()
+            .ForEach(static shop => shop.CoinCount += 1000)),
         ("Days", "A festival's day begins anew", static () => Account.ActivityData.ResetAllActivityData(TrustedClock.Now)),
         ("Days", "Calendars are due", static () =>
         {
@@ -137,15 +142,18 @@ static partial class DebugActions
     [
         .. from hero in Content.Heroes.Values
            where !hero.Ignore
-           select new DebugAction("A hero", Name(hero.Name), () => Account.HeroData.AddHero(hero.Guid), isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) == null),
+           select new DebugAction("A hero", Name(hero.Name), () => Account.HeroData.AddHero(hero.Guid),
+           isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) == null),
         .. from hero in Content.Heroes.Values
            from look in hero.HeroSkinConfigs
            select new DebugAction("A look", $"{Name(hero.Name)}: {Name(look.SkinName)}", () => Account.HeroData.UnlockSkin(hero.Guid, look.Guid),
                isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) != null && !Account.HeroData.HasSkin(hero.Guid, look.Guid)),
         .. from weapon in Content.Weapons.Values
-           select new DebugAction("A weapon", Name(weapon.Name), () => Account.WeaponData.AddWeapon(weapon.Guid), isPossible: () => Account.WeaponData.GetWeaponItemData(weapon.Guid) == null),
+           select new DebugAction("A weapon", Name(weapon.Name), () => Account.WeaponData.AddWeapon(weapon.Guid),
+           isPossible: () => Account.WeaponData.GetWeaponItemData(weapon.Guid) == null),
         .. from pet in Content.Pets.Values
-           select new DebugAction("A pet", Name(pet.Name), () => Account.PetData.AddPet(pet.Guid), isPossible: () => Account.PetData.GetPetItemData(pet.Guid) == null),
+           select new DebugAction("A pet", Name(pet.Name), () => Account.PetData.AddPet(pet.Guid),
+           isPossible: () => Account.PetData.GetPetItemData(pet.Guid) == null),
     ];
 
     static IEnumerable<DebugAction> Drinks =>

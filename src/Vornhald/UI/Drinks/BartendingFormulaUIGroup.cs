@@ -100,7 +100,9 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 
     async Task Mix()
     {
-        await ((BartendingUIForm)Parent).Mix([.. chosen!.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))], AdPlaceId.FormulaExtraBartend);
+        await ((BartendingUIForm)Parent).Mix(
+            [.. chosen!.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))],
+                AdPlaceId.FormulaExtraBartend);
         Refresh();
     }
 }
@@ -146,7 +148,8 @@ public sealed class BartendForfumaItem : Cell<BartendingFormula>
         m_LacksRectTransform.Object.Active = missing > 0;
         m_LacksRectTransform.Object.SetLabel(Ls("Bartend.Short", missing));
         m_ForfumaDescRichText.Text = string.Join(" + ", recipe.BartendingFormulaItems.Select(static line =>
-            $"{Text(Content.Materials.Find(line.RawMaterialGuid)!.Name)} <color={(Have(line) < line.MaxCount ? TooFew : Enough)}>{Have(line)}</color>/{line.MaxCount}"));
+            $"{Text(Content.Materials.Find(line.RawMaterialGuid)!.Name)} "
+            + $"<color={(Have(line) < line.MaxCount ? TooFew : Enough)}>{Have(line)}</color>/{line.MaxCount}"));
         m_StarImage.Color = Account.Instance.BartendingData.BartendingCollectFormulaItemDatas.Contains(recipe.Guid) ? Palette.Mustard : new(0x0F, 0x2D, 0x37);
     }
 }

@@ -56,5 +56,6 @@ public sealed class BartendingLiquorUIForm : BaseUIForm<BartendPossessEffectData
     public static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
         ? TextMarks.ReplaceHighlight(Text(recipe.Desc))
         : string.Join("\n", drink.EffectLevelDic.Select(static effect =>
-            $"<sprite name={Content.Recipes.Trend(effect.Value.Level, effect.Value.IsPositive)}> {TextMarks.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
+            $"<sprite name={Content.Recipes.Trend(effect.Value.Level, effect.Value.IsPositive)}> "
+            + $"{TextMarks.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
 }

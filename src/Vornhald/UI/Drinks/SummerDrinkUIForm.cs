@@ -38,7 +38,8 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
 
     async void Offer(BartendingFormula[] menu)
     {
-        bool isFull = Bartender.Held.Count >= Bartender.MostDrinks, isServed = isFull || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
+        bool isFull = Bartender.Held.Count >= Bartender.MostDrinks,
+            isServed = isFull || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
         m_DrinkButton.Object.Active = !isServed;
         m_CantDrinkRichText.Object.Active = isServed;
         m_CantDrinkRichText.Text = Ls(isFull ? "Truck.Full" : "Truck.Enough");

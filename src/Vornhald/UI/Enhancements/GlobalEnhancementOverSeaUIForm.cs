@@ -88,7 +88,8 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     }
 
     /// <summary>Nobody makes all his nights harder by mistake.</summary>
-    Task<bool> AskForTide() => Dialogs.Ask(Text(Selected.Name), Ls("Enhancement.HarderNights", Text(Selected.GetLevelDesc(Levels.GetLevel(Selected.Guid) + 1))), Ls("Enhancement.Harder"));
+    Task<bool> AskForTide() => Dialogs.Ask(Text(Selected.Name), Ls("Enhancement.HarderNights", Text(Selected.GetLevelDesc(Levels.GetLevel(Selected.Guid) + 1))),
+        Ls("Enhancement.Harder"));
 
     /// <summary>They grow upwards, and begin where the player is.</summary>
     async Task ShowRows()

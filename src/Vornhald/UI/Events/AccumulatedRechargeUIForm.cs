@@ -76,7 +76,8 @@ public sealed class AccumulatedRechargeDetail : WindowUIGroup
     {
         base.OnOpen();
         DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>();
-        AccumulatedRechargeRankItem.Fill(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>().Values)
+        AccumulatedRechargeRankItem.Fill(this, m_ScrollViewScrollRect.Content!,
+            StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>().Values)
             .Select(static goods => (goods.StoreId, goods.AccumulatedRechargeNum)).Append((week.StoreId, week.AccumulatedRechargeNum))).Forget();
     }
 }

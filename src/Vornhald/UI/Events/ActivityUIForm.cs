@@ -100,7 +100,8 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
-        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays)) : Ls("Festival.Closing");
+        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays))
+            : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
         m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
@@ -109,7 +110,8 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         {
             bool isOwned = Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid);
             m_SkinFillImage.FillAmount = isOwned ? 1 : Math.Min(1, (float)festival.CoinCount / look.Price);
-            m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
+            m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price
+                ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);

@@ -16,17 +16,21 @@ public sealed class EventUIForm : PageUIForm
             foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
             {
                 if (festival is not PassOverSeaData && festival.GetActivityConfig() is { IsOver: false } config && Festivals.Screen(festival) != null)
-                    yield return new(config.EntryIcon, config.Name, config.EntryDesc, () => Festivals.Open(festival), () => festival.HasNews, () => Festivals.TimeLeft(festival.EndTime));
+                    yield return new(config.EntryIcon, config.Name, config.EntryDesc, () => Festivals.Open(festival), () => festival.HasNews,
+                        () => Festivals.TimeLeft(festival.EndTime));
             }
             if (!NoviceTaskUIForm.IsOver)
             {
-                yield return new("ui/icons/tasks", "Script/Event.FirstDays", "Script/Event.FirstDaysDesc", static () => UIComponent.Current.Open<NoviceTaskUIForm>(),
-                    static () => NoviceTaskUIForm.HasReward, static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>().TotalTaskList.Count)));
+                yield return new("ui/icons/tasks", "Script/Event.FirstDays", "Script/Event.FirstDaysDesc",
+                    static () => UIComponent.Current.Open<NoviceTaskUIForm>(),
+                    static () => NoviceTaskUIForm.HasReward,
+                    static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>().TotalTaskList.Count)));
             }
             int days = Database.Get<DaysSignInOverSeaDatabase>().Values.Count;
             if (Calendars.CurSignNum < days)
             {
-                yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc", static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(),
+                yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc",
+                    static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(),
                     static () => Calendars.CanSignIn, () => $"{Calendars.CurSignNum}/{days}");
             }
             yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc", static () => UIComponent.Current.Open<MonthlySignInUIForm>(),
@@ -34,7 +38,8 @@ public sealed class EventUIForm : PageUIForm
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc", static () => UIComponent.Current.Open<DailyLotteryUIForm>(),
                 static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", DailyLotteryUIForm.OthersLeft + (Cards.CanGetLuckyLottery ? 1 : 0)));
             AccumulatedRechargeData thanks = Account.Instance.AccumulatedRechargeData;
-            yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc", static () => UIComponent.Current.Open<AccumulatedRechargeUIForm>(),
+            yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc",
+                static () => UIComponent.Current.Open<AccumulatedRechargeUIForm>(),
                 () => thanks.HasReward, () => Ls("Event.Points", thanks.CurrentPoint));
         }
     }

@@ -61,7 +61,8 @@ public sealed class NoviceTaskUIForm : PageUIForm
         var given = new List<RewardBaseConfig>();
         while (All.FirstOrDefault(CanClaim) is { } task)
         {
-            RewardBaseConfig? reward = Configs.TotalTaskList.SelectMany(static day => day.TaskConfigs).Select(static config => config.Value).FirstOrDefault(config => config?.Guid == task.Guid)?.TaskReward;
+            RewardBaseConfig? reward = Configs.TotalTaskList.SelectMany(static day => day.TaskConfigs).Select(static config => config.Value)
+                .FirstOrDefault(config => config?.Guid == task.Guid)?.TaskReward;
             given.AddRange(Claim.Pay(reward == null ? [] : [reward], () =>
             {
                 task.NoviceStatus = NoviceTaskItemStatus.Claim;

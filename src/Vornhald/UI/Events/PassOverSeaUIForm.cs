@@ -37,7 +37,8 @@ public sealed class PassOverSeaUIForm : PageUIForm
             m_PurchasePage.Close();
             Refresh();
         });
-        if (Season.Rows.Select(static row => row.FreeReward).OfType<HeroRewardConfig>().All(static hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null))
+        if (Season.Rows.Select(static row => row.FreeReward).OfType<HeroRewardConfig>()
+            .All(static hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null))
             m_GoalRichText.Text = Ls("Season.Stayed"); // since an earlier season
         Take();
         m_RewardPage.Open();

@@ -5,7 +5,8 @@ namespace Vornhald.UI;
 public sealed class BlindBoxUIForm : SupplyBoxUIForm
 {
     readonly (BlindBoxConfig Box, FormerSupplyBoxConfig Crate)[] all =
-        [.. Database.Get<BlindBoxDataBase>().Values.OfType<BlindBoxConfig>().OrderBy(static box => box.Page).Select(static box => (box, FormerSupplyBoxConfig.Of(box)))];
+        [.. Database.Get<BlindBoxDataBase>().Values.OfType<BlindBoxConfig>().OrderBy(static box => box.Page)
+            .Select(static box => (box, FormerSupplyBoxConfig.Of(box)))];
     Shown shownMinutes;
 
     bool IsForVideo => Selected is FormerSupplyBoxConfig { IsForVideo: true };

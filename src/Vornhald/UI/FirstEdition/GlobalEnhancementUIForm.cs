@@ -32,7 +32,8 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
     GlobalEnhancementDatabase Patron => Database.Get<GlobalEnhancementDatabase>(pages[page].Patron)!;
     /// <summary>A patron without any of his own has those of his successor.</summary>
-    List<GlobalEnhancementConfig> Improvements => Patron.Values.Count > 0 ? Patron.Values : Database.Get<GlobalEnhancementOverSeaDatabase>(pages[page].Successor)!.Values;
+    List<GlobalEnhancementConfig> Improvements =>
+        Patron.Values.Count > 0 ? Patron.Values : Database.Get<GlobalEnhancementOverSeaDatabase>(pages[page].Successor)!.Values;
     int Owned => Levels.GetTotalLevel((GlobalEnhancementType)page);
     int PriceAfter(int levels) => Patron.Cost + Patron.LevelAddCost * levels;
 
@@ -81,8 +82,10 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     {
         AdsData videos = Account.Instance.AdsData;
         int price = PriceAfter(Owned), free = Videos.AreShown ? videos.FreeUpgradeGlobalEnhancementCount : 0;
-        UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"), Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
-            .AddBtn($"{Ls("Confirm")} {new Price(price).Text}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
+        UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"),
+            Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
+            .AddBtn($"{Ls("Confirm")} {new Price(price).Text}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price))
+            .AddCancelBtn();
         if (free < 1 || !Account.Instance.IsCompletePlayIndependently)
             return;
         question.SetADButton(Ls("Ads.Left", Ls("FreeUpgradeGlobalEnhancement"), free), async () =>

@@ -51,7 +51,8 @@ public sealed class HeroUIForm : HeroListUIForm
     {
         bool wasHere = Account.Instance.AllowTrialHeroHashSet.Contains(stranger.Guid);
         Unlocking.Offer(Ls("HeroUI.HeroUnlock"), DialogThing.Of(stranger), stranger.LockStateConfig, price => UnLock(stranger, price))
-            .SetADButton(wasHere ? Ls("TrialHero") : Videos.Label(AdPlaceId.TrialHero, Ls("FreeTrialHero")), () => Try(stranger).Forget(), showAdIcon: !wasHere);
+            .SetADButton(wasHere ? Ls("TrialHero") : Videos.Label(AdPlaceId.TrialHero, Ls("FreeTrialHero")), () => Try(stranger).Forget(),
+            showAdIcon: !wasHere);
     }
 
     void UnLock(HeroConfig hero, Price price)

@@ -98,7 +98,8 @@ public sealed class CommonLevelUIForm : UIGroupBase
     ScrollRect m_ResourceLevelScrollViewScrollRect;
 
     protected override void OnOpen() =>
-        OverseasChapterItem.Fill(this, m_ResourceLevelScrollViewScrollRect.Content!, OverseasMapUIForm.Nights(MapMode.Easy).Select(static night => night.Map)).Forget();
+        OverseasChapterItem.Fill(this, m_ResourceLevelScrollViewScrollRect.Content!, OverseasMapUIForm.Nights(MapMode.Easy).Select(static night => night.Map))
+        .Forget();
 }
 
 /// <summary>A place, whose finds a press shows.</summary>

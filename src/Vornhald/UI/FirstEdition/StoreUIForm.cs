@@ -42,6 +42,7 @@ public sealed class StoreUIForm : ShopUIForm
         else
             StoreOverSeaPropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, (IEnumerable<ShopOffer>)(m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()), .. Videos.AreShown ? [ShopOffer.Of(Database.Get<UnknownBoxDatabase>(), isForVideo: true)] : Array.Empty<ShopOffer>(), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()), .. Videos.AreShown ? [ShopOffer.Of(Database.Get<UnknownBoxDatabase>(), isForVideo: true)]
+                : Array.Empty<ShopOffer>(), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
     }
 }

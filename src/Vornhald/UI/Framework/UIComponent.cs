@@ -288,7 +288,8 @@ public sealed partial class UIComponent
     }
 
     /// <summary>Null as long as nobody has asked for it.</summary>
-    public T? GetOverlay<T>() where T : UIGroupBase => overlays.GetValueOrDefault(typeof(T)) is Task<T> { IsCompletedSuccessfully: true } made ? made.Result : null;
+    public T? GetOverlay<T>() where T : UIGroupBase => overlays.GetValueOrDefault(typeof(T)) is Task<T> { IsCompletedSuccessfully: true } made
+        ? made.Result : null;
 
     public void Dispose()
     {

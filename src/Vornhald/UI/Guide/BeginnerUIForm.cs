@@ -157,13 +157,15 @@ public sealed class LessonUIGroup : UIGroupBase
             return SKRect.Intersect(area, ScreenSpace.Area(content)) is { IsEmpty: false } filled ? filled : area;
         if (thing.Size.X > Margin)
             return area;
-        foreach (SceneObject part in thing.Object.Descendants().Where(static part => part is { ActiveInTree: true, Parent.Name: not "Peak" } && part.Get<Image>() != null))
+        foreach (SceneObject part in thing.Object.Descendants().Where(static part => part is { ActiveInTree: true, Parent.Name: not "Peak" }
+            && part.Get<Image>() != null))
             area.Union(ScreenSpace.Area(part.Rect()));
         return area;
     }
 
     /// <summary>The highest that is seen, of the first that is.</summary>
-    internal static RectTransform? Find(string targets) => targets.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(FindOne).FirstOrDefault(static found => found != null);
+    internal static RectTransform? Find(string targets) =>
+        targets.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(FindOne).FirstOrDefault(static found => found != null);
 
     static RectTransform? FindOne(string target) => UiRoot.Current.Object.Descendants()
         .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal) && IsInView(thing.Rect().Center))?.Rect();

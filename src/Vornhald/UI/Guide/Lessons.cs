@@ -65,5 +65,6 @@ public static class Lessons
         return true;
     }
 
-    static LessonStep? InvitationTo(Type? screen) => Database.Get<LessonDatabase>().Values.Find(lesson => lesson.Screen == screen?.Name && IsDue(lesson))?.Invitation;
+    static LessonStep? InvitationTo(Type? screen) =>
+        Database.Get<LessonDatabase>().Values.Find(lesson => lesson.Screen == screen?.Name && IsDue(lesson))?.Invitation;
 }

@@ -35,7 +35,8 @@ public sealed partial class HallScene
         }
         foreach (int side in (int[])[0, 2])
         {
-            foreach (Image picture in new[] { "Rooms/" + rooms[side].Name, beyond[side] }.SelectMany(name => m_WorldRectTransform.Object.Find(name)!.GetAll<Image>()))
+            foreach (Image picture in new[] { "Rooms/" + rooms[side].Name, beyond[side] }.SelectMany(name =>
+                m_WorldRectTransform.Object.Find(name)!.GetAll<Image>()))
                 picture.Color = isOpen[side] ? SkiaSharp.SKColors.White : dark; // a wide window shows it all the same
             SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
         }
@@ -47,7 +48,8 @@ public sealed partial class HallScene
         }
         SetHallObjectActive("Shelf/More", Nights >= 5);
         SetHallObjectActive("Shelf/All", Nights >= 25);
-        m_Walker.Room = (HallFloor.West + (isOpen[0] ? -HallFloor.SideRoom : HallFloor.Sandbags), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : -HallFloor.Sandbags));
+        m_Walker.Room = (HallFloor.West + (isOpen[0] ? -HallFloor.SideRoom : HallFloor.Sandbags),
+            HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : -HallFloor.Sandbags));
     }
 
     void GoTo(int room) => errand.Begin(new Vector2(rooms[room].Middle, 590));

@@ -35,17 +35,21 @@ public sealed partial class HallScene : UIGroupBase
     internal static readonly TouchFunction[] Functions =
     [
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
-        new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { After = 1, HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
+        new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { After = 1,
+            HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
         new("Bartending", typeof(BartendingUIForm), "ui/icons/mug") { After = 2 },
-        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon") { After = 3 }, new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
+        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon") { After = 3 },
+        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
         {
-            After = 4, HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1, HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
+            After = 4, HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1,
+            HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
         },
         new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { After = 5 },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc") { After = 7, HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
         new("Pet", typeof(PetUIForm), "ui/icons/paw") { After = 9, HasUse = static () => Account.Instance.PetData.PetItemList.Count > 0 },
         new("AirDrop", typeof(AirDropUIForm), "ui/icons/box") { After = 12, HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
-        new("Collection", typeof(CollectionUIForm), "ui/icons/star") { After = 16, HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
+        new("Collection", typeof(CollectionUIForm), "ui/icons/star") { After = 16,
+            HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon") { Place = "Boat", IsOutside = true },
         new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true, After = 8 },
         new("Ranks", typeof(ChaoticSpaceUIForm), "ui/icons/trophy") { IsOutside = true, After = 20 },
@@ -94,7 +98,8 @@ public sealed partial class HallScene : UIGroupBase
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         inTheWay = [.. new[] { "Tables", "Guests", "Visitors", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();
-        Bind.Sprite(this, PlaceOf(Functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
+        Bind.Sprite(this, PlaceOf(Functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!,
+            SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
@@ -137,7 +142,8 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>Whoever lives here lies about.</summary>
     void ShowPets()
     {
-        foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) => (spot, Account.Instance.PetData.PetItemList.ElementAtOrDefault(i))))
+        foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) =>
+            (spot, Account.Instance.PetData.PetItemList.ElementAtOrDefault(i))))
         {
             spot.Active = pet != null;
             if (pet != null)
@@ -150,7 +156,8 @@ public sealed partial class HallScene : UIGroupBase
     {
         foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
         {
-            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>().Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
+            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>().Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>()
+                ?? [])
                 change.HallObjectPathList.ForEach(thing => SetHallObjectActive(thing.Path, thing.IsShown));
         }
     }
@@ -248,7 +255,8 @@ public sealed partial class HallScene : UIGroupBase
         Vector2 hero = m_Walker.Place;
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
         float aside = hero.X - UiRoot.CanvasSize.X / 2;
-        aside = isOutside ? 0 : Math.Clamp((aside - Math.Clamp(aside, -Calm, Calm)) * Lead, isOpen[0] ? SeenAside - HallFloor.SideRoom : 0, isOpen[2] ? HallFloor.SideRoom - SeenAside : 0);
+        aside = isOutside ? 0 : Math.Clamp((aside - Math.Clamp(aside, -Calm, Calm)) * Lead, isOpen[0] ? SeenAside - HallFloor.SideRoom : 0,
+            isOpen[2] ? HallFloor.SideRoom - SeenAside : 0);
         var wanted = new Vector2(aside, isOutside ? Math.Max(Bottom, hero.Y - LowOnSquare) : Math.Min(0, hero.Y - LowInRoom));
         view = wanted + (view - wanted) * MathF.Exp(-Time.Delta / Softness);
         m_WorldRectTransform.AnchoredPosition = -view;
@@ -283,7 +291,8 @@ public sealed partial class HallScene : UIGroupBase
             if (distance < nearest)
                 (found, nearest) = (function, distance);
         }
-        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && !errand.IsOn && Control.JoyStickValue == Vector2.Zero)
+        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && !errand.IsOn
+            && Control.JoyStickValue == Vector2.Zero)
             keys.Widget = places.Find(place => place.Function == found).Label.Find("Above/Press")!.Get<Button>();
         if (found == near)
             return;

@@ -11,7 +11,8 @@ public sealed partial class HallUIForm
     /// <summary>So many nights out pass before there is a use for them.</summary>
     static readonly Dictionary<string, int> after = new()
     {
-        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 2, ["EventUIForm"] = 4,
+        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 2,
+        ["EventUIForm"] = 4,
         ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
     };
 
@@ -46,7 +47,8 @@ public sealed partial class HallUIForm
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
         m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
-        m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
+        m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
+            && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
         RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);

@@ -35,7 +35,8 @@ public sealed class MapScrollView : UIGroupBase
         strip.Count = items.Count;
     }
 
-    int LastOpenIndex => Math.Max(0, maps.Take(strip.SelectedIndex + 1).ToList().FindLastIndex(static map => Account.Instance.MapData.GetMapItemData(map.Guid) != null));
+    int LastOpenIndex => Math.Max(0,
+        maps.Take(strip.SelectedIndex + 1).ToList().FindLastIndex(static map => Account.Instance.MapData.GetMapItemData(map.Guid) != null));
     /// <summary>The nearest one on this side of the map in the middle where one can go.</summary>
     public MapConfig LastOpen => maps[LastOpenIndex];
     public Task SelectLastOpen() => SelectCell(LastOpenIndex);

@@ -97,9 +97,11 @@ public abstract class MapUIForm : BaseUIForm
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
         if (!isOpen)
             return;
-        MapNight[] open = [.. m_TidesRectTransform.Object.Children.Select(tide => new MapNight(map, ModeOf(tide))).Where(static night => night is { Exists: true, IsOpen: true })];
+        MapNight[] open = [.. m_TidesRectTransform.Object.Children.Select(tide => new MapNight(map, ModeOf(tide)))
+            .Where(static night => night is { Exists: true, IsOpen: true })];
         var last = (MapMode)GameHost.Current.Preferences.Get(LastTideKey, 0);
-        Choose(Array.Find(open, static night => night.IsNext) ?? Array.Find(open, night => night.Mode == last) ?? Array.FindLast(open, static night => night.Mode != MapMode.Endless));
+        Choose(Array.Find(open, static night => night.IsNext) ?? Array.Find(open, night => night.Mode == last)
+            ?? Array.FindLast(open, static night => night.Mode != MapMode.Endless));
     }
 
     /// <summary>What he hasn't won yet, or else what he went out for last, until he says otherwise.</summary>

@@ -17,7 +17,8 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
 
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
-    static bool IsOffered(bool isRanked) => Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
+    static bool IsOffered(bool isRanked) =>
+        Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
         && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };
 
     /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere. On a board all begin alike, winners and losers.</summary>

@@ -54,7 +54,8 @@ public abstract class HeroListUIForm : PageUIForm
         {
             IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
             HeroDatabase heroes = Content.Heroes;
-            return [.. owned.Select(mine => heroes.Find(mine.Guid)!), .. heroes.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
+            return [.. owned.Select(mine => heroes.Find(mine.Guid)!),
+                .. heroes.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
         }
     }
 

@@ -65,8 +65,10 @@ public sealed class ProficiencyItem : Cell<(HeroItemData, int)>
         (HeroItemData hero, int index) = Given;
         HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
-        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
-        m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n") + Text(talent.ProficiencyDesc);
+        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel
+            ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
+        m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n")
+            + Text(talent.ProficiencyDesc);
         bool learned = index < hero.HeroProficiencyLevel;
         m_MaskRectTransform.Object.Active = !learned;
         m_ProfiRectTransform.Object.Active = learned;

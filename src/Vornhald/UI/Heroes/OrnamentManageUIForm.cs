@@ -48,7 +48,8 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
         m_Cells.MakeCell = () => UIGroups.Add<OrnamentItemCell>(m_CellTemplate.Make(m_Cells.Object), parent: this);
         m_EquipButtonButton.Click += Equip;
         m_RemoveButtonButton.Click += Remove;
-        m_UpgradeButtonButton.Click += () => Work(m_OrnamentUpgradePanel, Selected!.GetOrnamentConfig()?.GetUpgradeTarget() == null ? "Ornaments.IsBest" : null);
+        m_UpgradeButtonButton.Click += () => Work(m_OrnamentUpgradePanel, Selected!.GetOrnamentConfig()?.GetUpgradeTarget() == null ? "Ornaments.IsBest"
+            : null);
         m_DecomposeButtonButton.Click += () => Work(m_OrnamentDecomposePanel);
         m_BatchDecomposeButtonButton.Click += () => m_BatchDecomposeButtonList.Open();
         m_GotoGetButtonButton.Do(async () =>

@@ -57,7 +57,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
-        (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)), Text(Map!.Name));
+        (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)),
+            Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
         IReadOnlyList<BartendPossessEffectData> drinks = RankedDrinks.Of(Rule);
         Pour(m_Drink1, m_Name1RichText, drinks.ElementAtOrDefault(0));
@@ -65,7 +66,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         m_StandardModeButton.Click += () => Choose(MapMode.Standard);
         m_WildModeButton.Click += () => Choose(MapMode.Wild);
         m_LeaderBoardButton.Click += static () => UIComponent.Current.Open<LeaderBoardUIForm>();
-        Options.Bind([m_ControlAirDropOnToggle, m_ControlAirDropOffToggle], [1, 0], static () => GameHost.Current.Preferences.Get(InOrder, 1), static on => GameHost.Current.Preferences.Set(InOrder, on));
+        Options.Bind([m_ControlAirDropOnToggle, m_ControlAirDropOffToggle], [1, 0], static () => GameHost.Current.Preferences.Get(InOrder, 1),
+            static on => GameHost.Current.Preferences.Set(InOrder, on));
         m_EnterButton.Do(Enter);
         m_DailyRewardItem.ShowReward(new BindDiamondRewardConfig { BindDiamondNum = BattleSettlement.EyesOfTheDay });
         m_DailyRewardItem.HideName();
@@ -96,7 +98,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         }
         m_WildRuleCanvasGroup.BlocksRaycasts = mode == MapMode.Wild;
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
-        m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementConfig.Difficulty) > 0;
+        m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild
+            && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementConfig.Difficulty) > 0;
         ShowStanding().Forget();
     }
 
@@ -173,7 +176,8 @@ static class Standing
         if (place <= 0)
             return Ls(place == 0 ? "Watch.First" : board.Type switch { "time" => "Watch.WinOnce", "honor" => "Watch.NoHonour", _ => "Watch.GoOnce" });
         float gap = MathF.Abs(Score(entries[place - 1]) - Score(entries[place]));
-        return Ls("Watch.Ahead", entries[place - 1].Name, board.Type == "time" ? Scores.ConvertToStandardScore("time", gap.ToString(System.Globalization.CultureInfo.InvariantCulture)) : ((int)gap).InDigits());
+        return Ls("Watch.Ahead", entries[place - 1].Name, board.Type == "time"
+            ? Scores.ConvertToStandardScore("time", gap.ToString(System.Globalization.CultureInfo.InvariantCulture)) : ((int)gap).InDigits());
     }
 
     static float Score(LeaderBoardItemData entry) =>

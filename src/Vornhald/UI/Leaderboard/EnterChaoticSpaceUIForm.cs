@@ -28,14 +28,16 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
     async Task ShowBest()
     {
         LeaderBoardData boards = Account.Instance.LeaderBoardData;
-        if (boards.CurrentLeaderBoardTypeDataList.FirstOrDefault() is { } board && await boards.QueryRanking(board.Name) is [var first, var second, ..] && SceneObject.IsAlive())
+        if (boards.CurrentLeaderBoardTypeDataList.FirstOrDefault() is { } board && await boards.QueryRanking(board.Name) is [var first, var second, ..]
+            && SceneObject.IsAlive())
             (m_FirstRichText.Text, m_SecondRichText.Text) = ($"1   {first.Name}", $"2   {second.Name}");
     }
 
     /// <summary>The heroes lend theirs.</summary>
     void Suggest()
     {
-        m_NameInputFieldInputField.Text = Text(Content.Heroes.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Random.Shared.Next(10, 100)}" : "Guest42";
+        m_NameInputFieldInputField.Text = Text(Content.Heroes.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Random.Shared.Next(10, 100)}"
+            : "Guest42";
         ShowPreview();
     }
 

@@ -87,7 +87,8 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
         if (SceneObject.IsAlive())
             Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");
 
-        Task<T> Add<T>((LeaderBoardTypeData, LeaderBoardItemData, int) data) where T : PlayerLeaderBoardItem => Cells.Add<T, (LeaderBoardTypeData, LeaderBoardItemData, int)>(this, rows, data);
+        Task<T> Add<T>((LeaderBoardTypeData, LeaderBoardItemData, int) data) where T : PlayerLeaderBoardItem =>
+            Cells.Add<T, (LeaderBoardTypeData, LeaderBoardItemData, int)>(this, rows, data);
     }
 
     public override void OnUpdate()
@@ -109,7 +110,8 @@ public abstract class PlayerLeaderBoardItem : Cell<(LeaderBoardTypeData, LeaderB
     {
         base.OnInit();
         (LeaderBoardTypeData board, LeaderBoardItemData entry, int rank) = Given;
-        (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", TextMarks.Plain(entry.Name), Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
+        (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", TextMarks.Plain(entry.Name),
+            Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
         m_Button.Do(async () =>
         {
             string? reply = await GameHost.Current.Server.Post("queryPlayerRecordDetail", ("leaderBoardName", board.Name), ("userId", entry.UserId ?? ""));

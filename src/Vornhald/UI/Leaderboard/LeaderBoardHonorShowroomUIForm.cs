@@ -45,8 +45,10 @@ public sealed class SeasonNodeItem : Cell<LeaderBoardSeason>
         m_TimeRichText.Text = $"{season.StartTime.AsDate()} - {season.EndTime.AsDate()}";
         m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
         m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";
-        MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();
-        if (medals.Count > 0 && int.TryParse(await GameHost.Current.Server.Post("queryHonorLevelRank", ("seasonName", season.Name), ("userId", Account.Instance.UserId)), out int place)
+        MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime)))
+            .Forget();
+        if (medals.Count > 0 && int.TryParse(await GameHost.Current.Server.Post("queryHonorLevelRank", ("seasonName", season.Name),
+            ("userId", Account.Instance.UserId)), out int place)
             && place >= 0 && SceneObject.IsAlive())
             m_RankRichText.Text = Ls("Watch.Rank", place + 1);
     }

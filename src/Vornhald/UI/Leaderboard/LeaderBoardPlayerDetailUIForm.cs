@@ -64,7 +64,8 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
         m_RankRichText.Text = Ls("Watch.Rank", record.Rank);
-        m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
+        m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "")
+            : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = !IsHonour && DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.AsMoment()) : "";
         m_LikeCountRichText.Text = record.Detail.LikeCount();
@@ -82,7 +83,8 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         m_HiddenRichText.Text = Ls(isForHimself ? "Watch.OnlyYou" : record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
         m_HiddenRichText.Rect.AnchoredPosition = m_HiddenRichText.Rect.AnchoredPosition with { Y = isForHimself ? BelowPets : AtWeapons };
         HeroConfig? hero = battle == null ? null : Content.Heroes.Find(battle.HeroGuid);
-        Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
+        Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure
+            ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(static weapon => weapon.ToWeapon()).OfType<WeaponDetail>();
         EquipmentItem.Fill(this, m_WeaponsRectTransform, weapons).Forget();
         SaveIcon.Fill(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails

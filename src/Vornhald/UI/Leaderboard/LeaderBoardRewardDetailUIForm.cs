@@ -12,7 +12,8 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeD
     internal static async Task<List<LeaderBoardRankReward>> Bands(LeaderBoardTypeData board)
     {
         string? reply = await GameHost.Current.Server.Get(board.MapMode == MapMode.Endless ? "getEndlessLeaderBoardReward" : "getLeaderBoardReward");
-        return reply == null || ServiceJson.Read<Dictionary<string, LeaderBoardRankReward>>(reply) is not { } bands ? [] : [.. bands.Values.OrderBy(static band => band.Start)];
+        return reply == null || ServiceJson.Read<Dictionary<string, LeaderBoardRankReward>>(reply) is not { } bands
+            ? [] : [.. bands.Values.OrderBy(static band => band.Start)];
     }
 
     public override void OnInit()

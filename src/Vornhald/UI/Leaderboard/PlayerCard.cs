@@ -35,14 +35,16 @@ public sealed class PlayerCard : UIGroupBase
     {
         LeaderBoardRule? rule = Boards.CurrentLeaderBoardRule;
         Show(Boards.PlayerName, Boards.SelectPlayerCard.ToString(), $"{Boards.CurrentSeasonHonorPoint}",
-            rule == null ? "-" : Account.Instance.GetLeaderBoardScoreAndRank(rule.HonorBoard).Rank, Boards.CurrentSeasonMedals, rule?.SeasonStartTime ?? default);
+            rule == null ? "-" : Account.Instance.GetLeaderBoardScoreAndRank(rule.HonorBoard).Rank, Boards.CurrentSeasonMedals,
+            rule?.SeasonStartTime ?? default);
         ShowLikes(Likes);
     }
 
     public void Show(PlayerRecord record)
     {
         // The server knows the player's own card only after he has chosen another one.
-        Show(record.Entry.Name, record.IsOwn ? Boards.SelectPlayerCard.ToString() : record.Detail.PlayerCard, record.Detail.HonorPoint ?? "0", record.Detail.HonorRank ?? "-", record.Medals, null);
+        Show(record.Entry.Name, record.IsOwn ? Boards.SelectPlayerCard.ToString() : record.Detail.PlayerCard, record.Detail.HonorPoint ?? "0",
+            record.Detail.HonorRank ?? "-", record.Medals, null);
         m_LikeRichText.Text = record.Detail.TotalLikeCount();
         m_SettingsButton.Object.Active = false;
     }
@@ -66,7 +68,8 @@ public sealed class PlayerCardArt : UIGroupBase
 {
     [At("Paper/Figure")] Image m_FigureImage;
 
-    public void Show(PlayerCardConfig? card) => Bind.Sprite(this, m_FigureImage, card?.CardRefrence is { IsValid: true } picture ? picture : card?.PlayerCardIcon ?? default);
+    public void Show(PlayerCardConfig? card) =>
+        Bind.Sprite(this, m_FigureImage, card?.CardRefrence is { IsValid: true } picture ? picture : card?.PlayerCardIcon ?? default);
 }
 
 /// <summary>Medals of one kind from a certain time. Without a beginning they are somebody else's.</summary>
@@ -110,7 +113,8 @@ public sealed class MedalDetailUIForm : BaseUIForm<MedalsOf>
         MedalConfig? config = Database.Get<MedalDatabase>().Find(medals.Medal);
         Bind.Sprite(this, m_IconImage, config?.IconReference ?? default);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(config?.Name ?? default), Text(config?.Desc ?? default));
-        MedalData[] own = [.. Account.Instance.LeaderBoardData.MedalDataList.Where(medal => medal.MedalGuid == medals.Medal && medal.Time >= medals.From && medal.Time <= medals.To)];
+        MedalData[] own = [.. Account.Instance.LeaderBoardData.MedalDataList.Where(medal => medal.MedalGuid == medals.Medal && medal.Time >= medals.From
+            && medal.Time <= medals.To)];
         m_CountRichText.Text = Ls("Watch.Honor", own.Length * (config?.HonorPoint ?? 0));
         MedalRecordItem.Fill(this, m_RecordsScrollRect.Content!, own.Select(static (medal, i) => (medal, i + 1))).Forget();
     }

@@ -35,7 +35,8 @@ public sealed class AirDropUIForm : PageUIForm
     {
         PropBaseConfig[] owned = [.. Props.Values.Where(static prop => Luggage.PropDic.GetValueOrDefault(prop.Guid) > 0)];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
-        cells = await PropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, owned.Select(prop => new PropChoice(prop, IsCarried, () => m_PropPanel.Open(prop))));
+        cells = await PropItem.Fill(this, m_ItemScrollViewScrollRect.Content!,
+            owned.Select(prop => new PropChoice(prop, IsCarried, () => m_PropPanel.Open(prop))));
     }
 
     static bool IsCarried(PropBaseConfig prop) => Luggage.CarryPropList.Contains(prop.Guid);
@@ -170,7 +171,8 @@ public sealed class CarryPropItem : UIGroupBase
         m_AddImageRectTransform.Object.Active = prop == null && !isLocked;
         m_UnlockImageRectTransform.Object.Active = isLocked;
         m_RarityImage.Object.Active = m_PropImage.Object.Active = prop != null;
-        m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? $"<sprite name=coin> {price.Coin.InDigits()}" : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
+        m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? $"<sprite name=coin> {price.Coin.InDigits()}"
+            : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
         if (prop == null)
             return;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)prop.PropRarity];

@@ -21,7 +21,8 @@ static partial class MailText
         return text[2..].Split('_') switch
         {
             [var key] => Ls(key),
-            [var key, var arguments] => Ls(key, [.. arguments.Split(',').Select(static part => InnerText.Replace(part, static inner => Ls(inner.Groups[1].Value)))]),
+            [var key, var arguments] => Ls(key,
+                [.. arguments.Split(',').Select(static part => InnerText.Replace(part, static inner => Ls(inner.Groups[1].Value)))]),
             _ => text,
         };
     }

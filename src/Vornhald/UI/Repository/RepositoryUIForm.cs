@@ -14,7 +14,8 @@ public sealed class RepositoryUIForm : PageUIForm
     MaterialBase[] shown = [];
 
     /// <summary>Something waits to be unpacked, or somebody to be let out.</summary>
-    public static bool HasNews => Account.Instance.MaterialPackData.Materials.Keys.Any(static kind => Content.Materials.Find(kind) is CrateMaterial or OptionalHeroPetMaterial);
+    public static bool HasNews => Account.Instance.MaterialPackData.Materials.Keys.Any(static kind =>
+        Content.Materials.Find(kind) is CrateMaterial or OptionalHeroPetMaterial);
 
     static RepositoryUIForm()
     {
@@ -110,7 +111,8 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = material is ExpendableMaterial && Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
+        m_NewTipRectTransform.Object.Active = material is ExpendableMaterial
+            && Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 
     public void UpdatePosition(float position) { }

@@ -40,12 +40,14 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
             .. from pet in Account.Instance.PetData.PetItemList
                let config = Content.Pets.Find(pet.Guid)
                where config != null && pet.AttributesList.Count > 0 && fragments.TraitsFor(config).Length > 0
-               select new TraitChoice(config.IconReference, config.Name, config.Desc, AttributeRarity.White, () => LoadPetTrait(pet, fragments.TraitsFor(config))),
+               select new TraitChoice(config.IconReference, config.Name, config.Desc, AttributeRarity.White,
+               () => LoadPetTrait(pet, fragments.TraitsFor(config))),
         ];
         Show(pets.Length > 0 ? "ServantTrait.Pet" : "ServantTrait.Nobody", pets);
     }
 
-    void LoadPetTrait(PetItemData pet, PetAttributeBaseConfig[] others) => Show("ServantTrait.Old", PetAttributeBaseConfig.Of(pet.AttributesList).Select(old => Of(old, () =>
+    void LoadPetTrait(PetItemData pet, PetAttributeBaseConfig[] others) =>
+        Show("ServantTrait.Old", PetAttributeBaseConfig.Of(pet.AttributesList).Select(old => Of(old, () =>
     {
         if (fragments.Custom)
             OpenSelectAttribute(pet, old, others);

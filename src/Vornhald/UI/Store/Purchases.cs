@@ -100,7 +100,8 @@ public sealed class Purchases
             if (purchase.ProductId == Week.StoreId)
                 GiveWeek(purchase);
             else
-                Give(StoreGoods.Products.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) ?? throw new InvalidOperationException("Nothing is sold under that name."), purchase);
+                Give(StoreGoods.Products.FirstOrDefault(goods => goods.StoreId == purchase.ProductId)
+                    ?? throw new InvalidOperationException("Nothing is sold under that name."), purchase);
             return true;
         }
         catch (Exception error)
@@ -155,5 +156,6 @@ public sealed class Purchases
 
     /// <summary>The first purchase of a kind of eyes brings an extra.</summary>
     public static List<RewardBaseConfig> Contents(StoreItemOverSeaBaseConfig goods) =>
-        goods is StoreItemOverSeaCurrencyConfig eyes && Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) ? [eyes.Reward] : StoreGoods.ContentsOf(goods);
+        goods is StoreItemOverSeaCurrencyConfig eyes && Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid)
+        ? [eyes.Reward] : StoreGoods.ContentsOf(goods);
 }

@@ -45,14 +45,17 @@ public sealed class ShopOffer
                 _ => contents.FirstOrDefault()?.GetItemIcon() ?? default,
             },
             Name = goods.PropName.Of(Texts),
-            Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
+            Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0
+                ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
             Details = contents is [HeroRewardConfig { HeroGuid: var guest }] && Content.Heroes.Find(guest) is { } hero ? Introduce(hero) : "",
             Price = price,
             PriceText = video != null && Videos.AreShown ? FreeText
-                : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
+                : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0
+                ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             IsOwned = IsOwned,
-            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig ? 1 : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
+            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig
+                ? 1 : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,
@@ -67,7 +70,8 @@ public sealed class ShopOffer
 
     /// <summary>Nobody pays for more lessons than a hero has talents left to learn.</summary>
     static int OfUse(List<RewardBaseConfig> contents) => contents is [MaterialRewardConfig lesson]
-        && Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) is { } pupil ? Payout.LessonsOfUse(pupil) : int.MaxValue;
+        && Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) is { } pupil ? Payout.LessonsOfUse(pupil)
+        : int.MaxValue;
 
     /// <summary>What the bar sells across the counter.</summary>
     public static ShopOffer Of(SellItemBaseConfig goods)

@@ -153,7 +153,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
         [
             (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
-            .. Database.Get<StoreItemOverSeaCommonPropDataBase>().PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
+            .. Database.Get<StoreItemOverSeaCommonPropDataBase>().PropExchangeLists.Where(IsOpen)
+                .Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
         ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
         ShopOffer[] goods = [.. shelves[chosen].Goods];
@@ -179,7 +180,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         {
             ShopOffer[] others = [.. Baskets, .. Things.Where(static thing => thing.Price.Amount > 0)];
             new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
-            return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
+            return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value)
+                .OfType<StoreItemOverSeaBaseConfig>())
                 .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
         }
     }
@@ -193,7 +195,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         m_HomePageSkinContentRectTransform.AnchoredPosition = new Vector2(Math.Sign(number - shownLook) * StoreOveseaHmoePageSkinCell.ToSide, 0);
         m_HomePageSkinContentRectTransform.Move(Vector2.Zero, TurnSeconds).Forget();
         (shownLook, untilNextLook) = (Round(number), LookSeconds);
-        StoreOveseaHmoePageSkinCell.Fill(this, m_HomePageSkinContentRectTransform, ((int[])[-1, 1, 0]).Select(side => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
+        StoreOveseaHmoePageSkinCell.Fill(this, m_HomePageSkinContentRectTransform,
+            ((int[])[-1, 1, 0]).Select(side => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
         GachaListTipItem.Fill(this, m_DotsRectTransform, Looks.Select(look => look == Looks[shownLook])).Forget();
     }
 

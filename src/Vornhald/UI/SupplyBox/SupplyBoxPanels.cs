@@ -70,8 +70,10 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
     {
         (Price price, goOn) = Given;
         Price missing = price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) };
-        StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values.FirstOrDefault(rule => rule.TargetCurrency == price.Currency);
-        exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / (rule.Rate * rule.MinExchangeNum)) * rule.MinExchangeNum, rule.OriginCurrency);
+        StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values.FirstOrDefault(rule =>
+            rule.TargetCurrency == price.Currency);
+        exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / (rule.Rate * rule.MinExchangeNum)) * rule.MinExchangeNum,
+            rule.OriginCurrency);
         gain = price with { Amount = (long)(exchange.Amount * (rule?.Rate ?? 0)) };
         bool canExchange = rule != null && Account.Instance.CanAfford(exchange.Amount, exchange.Currency);
         m_TitleRichText.Text = Ls("Boxes.TooFew", Currencies.GetCurrencyName(price.Currency));
@@ -98,7 +100,8 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup
         {
             SupplyBoxData today = Account.Instance.SupplyBoxData;
             var form = (SupplyBoxUIForm)Parent;
-            if (!today.CanBuySale || !Deal.Run(SupplyBoxUIForm.SaleCost, [new MaterialRewardConfig(form.Selected.TicketGuid, 1)], () => today.CanBuySale = false))
+            if (!today.CanBuySale || !Deal.Run(SupplyBoxUIForm.SaleCost, [new MaterialRewardConfig(form.Selected.TicketGuid, 1)],
+                () => today.CanBuySale = false))
                 return;
             form.Refresh();
             Close();

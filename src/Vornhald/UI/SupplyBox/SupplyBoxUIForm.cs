@@ -36,7 +36,8 @@ public class SupplyBoxUIForm : PageUIForm
 
     public SupplyBoxBaseConfig Selected { get; private set; } = null!;
     /// <summary>Whoever opens a crate sees to the end what is in it.</summary>
-    protected internal override bool IsIdle => base.IsIdle && !Array.Exists<UIGroupBase>([m_SupplyBoxDraw, m_SupplyBoxShowItemPanel, m_SupplyBoxShowAllItemPanel],
+    protected internal override bool IsIdle =>
+        base.IsIdle && !Array.Exists<UIGroupBase>([m_SupplyBoxDraw, m_SupplyBoxShowItemPanel, m_SupplyBoxShowAllItemPanel],
         static panel => panel.SceneObject.Active);
     protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 

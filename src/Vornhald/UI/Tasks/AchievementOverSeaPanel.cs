@@ -59,7 +59,8 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         {
             m_Nums[i].Text = done[i].InDigits();
             var deeds = Of(kinds[i]).ToArray();
-            m_Kinds[i].Object.SetLabel($"{Ls("TaskUI." + kinds[i])} {deeds.Count(static deed => deed.Entry.AchievementStatus != AchievementStatus.UnComplete)}/{deeds.Length}");
+            m_Kinds[i].Object.SetLabel($"{Ls("TaskUI." + kinds[i])} "
+                + $"{deeds.Count(static deed => deed.Entry.AchievementStatus != AchievementStatus.UnComplete)}/{deeds.Length}");
         }
         m_AllRichText.Text = Ls("TaskUI.Done", done[^2], done[^1]);
     }

@@ -61,7 +61,8 @@ public sealed class DailyTaskPanel : UIGroupBase
         Bind.Sprite(this, m_ChestImage, chest.RewardSprite[step]);
         m_ChestImage.Alpha = Data.AdvanceReceive ? 0.35f : 1;
         m_WeekNameRichText.Text = Text(chest.Name);
-        m_StepRichText.Text = Data.AdvanceReceive ? "" : Data.WeekRewardLevel < DailyTaskData.WeekTiers.Count ? Ls("Orders.Next", DailyTaskData.WeekTiers[step]) : Ls("Orders.Full");
+        m_StepRichText.Text = Data.AdvanceReceive ? "" : Data.WeekRewardLevel < DailyTaskData.WeekTiers.Count ? Ls("Orders.Next", DailyTaskData.WeekTiers[step])
+            : Ls("Orders.Full");
         m_EnergyRichText.Text = $"{Math.Min(Data.TaskEnergy, full)}/{full}";
         m_FillImage.Fill(Math.Min(1, (float)Data.TaskEnergy / full), 0.3f).Forget();
         m_OpenChestButton.Object.Active = CanOpen;

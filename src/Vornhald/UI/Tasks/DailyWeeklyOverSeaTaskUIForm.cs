@@ -27,7 +27,8 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
-        tabs = [(m_DailyToggle, m_DailyPanel), (m_OrdersToggle, m_OrdersPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
+        tabs = [(m_DailyToggle, m_DailyPanel), (m_OrdersToggle, m_OrdersPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel),
+            (m_StatisticsToggle, m_StatisticsPanel)];
         foreach ((Toggle tab, UIGroupBase panel) in tabs)
         {
             tab.ValueChanged += on =>
@@ -57,7 +58,8 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     {
         base.OnUpdate();
         Account account = Account.Instance;
-        shownSeconds.NewIn(m_ReSetTextRichText, m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
+        shownSeconds.NewIn(m_ReSetTextRichText, m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn
+            ? account.NextWeekResetTime : null);
     }
 }
 

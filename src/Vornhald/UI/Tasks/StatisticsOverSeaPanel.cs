@@ -31,8 +31,10 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
             "Bless" => $"{count}/{Colours}",
             "Live" => count.InHours(),
             "MaxSuperWeapon" => Favourite(Tally.GetMaxSuperWeapon(), EvolvedName),
-            "MaxBless" => Favourite(Tally.GetMaxBless(), static colour => ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name ?? default),
-            "MaxPart" => Favourite(Tally.GetMaxPart(), static part => Weapons.Select(weapon => weapon.FindCarriedPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),
+            "MaxBless" => Favourite(Tally.GetMaxBless(), static colour => ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name
+                ?? default),
+            "MaxPart" => Favourite(Tally.GetMaxPart(), static part =>
+                Weapons.Select(weapon => weapon.FindCarriedPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),
             _ => count.InDigits(),
         };
     }
@@ -42,7 +44,8 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
 
     /// <summary>The weapon's Guid, a plus, and the form.</summary>
     static LocalizedString EvolvedName(string key) => key.Split('+') is [var weapon, var form]
-        ? Content.Weapons.Find(Guid.Parse(weapon))?.GetSuperEquipmentConfig((WeaponEvoType)int.Parse(form, CultureInfo.InvariantCulture))?.Name ?? default : default;
+        ? Content.Weapons.Find(Guid.Parse(weapon))?.GetSuperEquipmentConfig((WeaponEvoType)int.Parse(form, CultureInfo.InvariantCulture))?.Name ?? default
+        : default;
 }
 
 /// <summary>A line of the tally, or the heading of those below it.</summary>

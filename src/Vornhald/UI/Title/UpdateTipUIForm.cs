@@ -27,7 +27,8 @@ public sealed class UpdateTipUIForm : BaseUIForm<Version>
             return;
         var modules = new ModuleUpdates(GameHost.Current.Http, server, AppContext.BaseDirectory);
         if (await modules.CheckServerInfo(GameHost.Current.Channel, GameHost.AppVersion) is { } newest && SceneObject.IsAlive())
-            m_LocVersionRichText.Text = Ls("Update.Size", ModuleUpdates.ToFileSize(modules.CheckDllUpdate(newest).Sum(static module => module.Size), UIComponent.Current.Texts.Culture));
+            m_LocVersionRichText.Text = Ls("Update.Size", ModuleUpdates.ToFileSize(modules.CheckDllUpdate(newest).Sum(static module => module.Size),
+                UIComponent.Current.Texts.Culture));
     }
 
     /// <summary>The page of the new version, in the player's browser.</summary>

@@ -5,7 +5,8 @@ public sealed class AreaTests
     const float Tenth = 0.1f;
 
     static TestWorld With<T>() where T : BattleSystem =>
-        TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem), typeof(T), typeof(DestroySystem));
+        TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem), typeof(T),
+        typeof(DestroySystem));
 
     static Entity Enemy(TestWorld test, Vector2 place) => test.Create(new Enemy(), new ORCAAgent(), new Translation(place), new LocalToWorld(), new BoneData(),
         new HPData(1000), new Buf<DamageEvent>(), ColliderShape2D.Circle(0.5f), TriggerBody.Enemy, new SpriteUv { SpriteQuadScale = Vector2.One });
@@ -24,7 +25,11 @@ public sealed class AreaTests
         using TestWorld test = With<FirePathBuffSystem>();
         test.Battle.Get<PathFindingGrid>().SetGrid(10, 10, 1, default, [.. Enumerable.Repeat(true, 100)]);
         Entity unit = Enemy(test, new(5.5f, 5.5f)), other = Enemy(test, new(8.5f, 5.5f));
-        Entity shot = Shot(test, new(5.5f, 5.5f), new FirePath { Damage = 0.5f, IsUseWeaponAtk = true, Interval = 0.35f, Duration = 1, Probability = 1, Time = -1 });
+        Entity shot = Shot(test, new(5.5f, 5.5f), new FirePath
+        {
+            Damage = 0.5f, IsUseWeaponAtk = true, Interval = 0.35f, Duration = 1, Probability = 1,
+            Time = -1
+        });
         test.Tick(Tenth, times: 8);
         Assert.Equal(1, test.World.Query<FirePathTag>().Count);
         Assert.Equal([5f, 5], Hits(test, unit));
@@ -89,7 +94,11 @@ public sealed class AreaTests
     {
         using TestWorld test = With<ShootNeedlingBuffSystem>();
         Entity marked = Enemy(test, new(5, 5)), other = Enemy(test, new(5.2f, 5));
-        test.World.Put(marked, new ShootNeedling { Damage = 4, DamageDuration = 9, Size = 1, Duration = 1, OnDamageDuration = 9, ColliderShape2D = ColliderShape2D.Circle(1), Time = -1 });
+        test.World.Put(marked, new ShootNeedling
+        {
+            Damage = 4, DamageDuration = 9, Size = 1, Duration = 1, OnDamageDuration = 9,
+            ColliderShape2D = ColliderShape2D.Circle(1), Time = -1
+        });
         test.Tick(Tenth, times: 3);
         Assert.Empty(Hits(test, other));
         test.Get<Buf<DamageEvent>>(marked).Add(new DamageEvent { Damage = 1 });
@@ -149,7 +158,8 @@ public sealed class AreaTests
         Entity Lay(float x) => Shot(test, new(x, 5.5f), new DirectionData { Value = Vector2.UnitX }, new EquipmentLogicData { EquipmentEntity = weapon },
             new IceRoad
             {
-                ColliderShape2D = ColliderShape2D.Circle(0.5f), Damage = 4, IceRoadDamageInterval = 0.35f, DecelerateRatio = -0.5f, MaxLimitCount = 2, Time = -1,
+                ColliderShape2D = ColliderShape2D.Circle(0.5f), Damage = 4, IceRoadDamageInterval = 0.35f, DecelerateRatio = -0.5f, MaxLimitCount = 2,
+                Time = -1,
                 ParticleParam = SpriteSheetParticleValue.HeartLessBowLingIceRoad
             });
         Lay(5.5f);
@@ -171,7 +181,8 @@ public sealed class AreaTests
         Entity hero = test.Create(new Player(), new Translation(), new LocalToWorld(), new FanaticismStatus(9), new RocketBombingZone
         {
             BombingZoneColdDown = 9, DetectionRadius = 0.1f, BombingZoneRadius = 0.5f, BombingZoneLifeTime = 9, BombingTimesPerSecond = 10, RocketBornPos = 5,
-            RocketReachTime = 0.5f, RocketBombRadius = 2, BombEffect = SpriteSheetParticleValue.CoinBoom, BombingZoneRate = 1, DamageRate = 30, ForceRate = 0, Time = -1,
+            RocketReachTime = 0.5f, RocketBombRadius = 2, BombEffect = SpriteSheetParticleValue.CoinBoom, BombingZoneRate = 1, DamageRate = 30, ForceRate = 0,
+            Time = -1,
         });
         test.Services.GetPlayerEntity = hero;
         Entity weapon = test.Create(new EquipmentData { Atk = 10 });

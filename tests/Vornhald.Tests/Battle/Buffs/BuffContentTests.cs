@@ -31,14 +31,23 @@ public sealed class BuffContentTests
         List<WeaponConfig> weapons = Database.Get<WeaponDatabase>().Values;
         BuffVariableBase[][] sides =
         [
-            [.. heroes.SelectMany(static hero => hero.LevelDetailDescs.SelectMany(static more => In(more.AdditionalFeatures)).Concat(In(hero.AdditionalFeatures)))],
+            [.. heroes.SelectMany(static hero => hero.LevelDetailDescs.SelectMany(static more => In(more.AdditionalFeatures))
+                .Concat(In(hero.AdditionalFeatures)))],
             [.. weapons.SelectMany(Forms).SelectMany(static form => form.PlayerBuff)],
             [.. Database.Get<OrnamentDatabase>().Values.SelectMany(static ornament => In(ornament.AdditionalFeatures))],
-            [.. Database.All.OfType<SerializedDatabase<AttributeEntryConfig>>().SelectMany(static blessings => blessings.Values).SelectMany(static blessing => In(blessing.StatEntries))],
-            [.. Database.Get<CurseDataBase>().Values.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>().SelectMany(static curse => curse.PlayerBuff)],
+            [.. Database.All.OfType<SerializedDatabase<AttributeEntryConfig>>().SelectMany(static blessings => blessings.Values)
+                .SelectMany(static blessing => In(blessing.StatEntries))],
+            [.. Database.Get<CurseDataBase>().Values.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>()
+                .SelectMany(static curse => curse.PlayerBuff)],
             [.. Database.Get<MapDatabase>().Values.SelectMany(static map => map.HeroBuffs)],
         ];
-        Assert.Empty(from side in sides from others in sides where side != others from one in side from other in others from lost in Lost(one, other) select lost);
+        Assert.Empty(from side in sides
+                     from others in sides
+                     where side != others
+                     from one in side
+                     from other in others
+                     from lost in Lost(one, other)
+                     select lost);
         // And so may the weapon that he comes with, whatever it becomes.
         Assert.Empty(from hero in heroes
                      from form in Forms(weapons.First(weapon => weapon.Guid == hero.WeaponParam.Guid))
@@ -51,7 +60,8 @@ public sealed class BuffContentTests
     static IEnumerable<BuffVariableBase> In(IEnumerable<StatEntry> entries) =>
         entries.Select(static entry => entry.GetType().GetField("Value")?.GetValue(entry)).OfType<BuffVariableBase>();
 
-    static IEnumerable<SuperEquipmentConfig> Forms(WeaponConfig weapon) => Enum.GetValues<WeaponEvoType>().Select(weapon.GetSuperEquipmentConfig).OfType<SuperEquipmentConfig>();
+    static IEnumerable<SuperEquipmentConfig> Forms(WeaponConfig weapon) =>
+        Enum.GetValues<WeaponEvoType>().Select(weapon.GetSuperEquipmentConfig).OfType<SuperEquipmentConfig>();
 
     /// <summary>What is set in one of them, and in neither once they are one.</summary>
     static IEnumerable<string> Lost(BuffVariableBase present, BuffVariableBase added)
@@ -59,7 +69,8 @@ public sealed class BuffContentTests
         if (present.GetType() != added.GetType() || present.GetType().GetField("Value") is not { } field || field.GetValue(present) is not IBuffData one)
             return [];
         object other = field.GetValue(added)!, sum = StackAttribute.AddAll(one, other);
-        return one.GetType().GetFields().Where(field => !(IsUnset(field, one) && IsUnset(field, other)) && IsUnset(field, sum)).Select(field => $"{one.GetType().Name}.{field.Name}");
+        return one.GetType().GetFields().Where(field => !(IsUnset(field, one) && IsUnset(field, other)) && IsUnset(field, sum))
+            .Select(field => $"{one.GetType().Name}.{field.Name}");
     }
 
     /// <summary>However odd the mixture, the battle goes on, and nothing is lost in space.</summary>

@@ -93,9 +93,11 @@ public sealed class BuffTests : IDisposable
         // Every kind has rules of its own.
         { new Broken { Count = -1, MinAtkParam = 1 }, new Broken { Count = 3, MinAtkParam = 2 }, new Broken { Count = 2, MinAtkParam = 1 } },
         { new OnFire { Damage = 3, Time = 2 }, new OnFire { Damage = 4, Time = 6 }, new OnFire { Damage = 7, Time = 2 } },
-        { new OnPoisoned { Damage = 3, DamageColdDown = 0.5f, Time = 2 }, new OnPoisoned { Damage = 4, DamageColdDown = 0.5f, Time = 2 }, new OnPoisoned { Damage = 7, DamageColdDown = 0.5f, Time = 4 } },
+        { new OnPoisoned { Damage = 3, DamageColdDown = 0.5f, Time = 2 }, new OnPoisoned { Damage = 4, DamageColdDown = 0.5f, Time = 2 },
+            new OnPoisoned { Damage = 7, DamageColdDown = 0.5f, Time = 4 } },
         // Twice as often, not eight times as much.
-        { new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 }, new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 }, new CoinHarvest { Probability = 0.2f, DropCount = 2, Worth = 2 } },
+        { new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 }, new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 },
+            new CoinHarvest { Probability = 0.2f, DropCount = 2, Worth = 2 } },
         { new Parasitic { Damage = 10, Time = 5 }, new Parasitic { Damage = 20, WaitTime = 1, Time = 3 }, new Parasitic { Damage = 20, Time = 3 } },
         { new Shield { ShieldCount = new(2), ResetTimer = 3 }, new Shield { ShieldCount = new(2) }, new Shield { ShieldCount = new(4), ResetTimer = 3 } },
         {

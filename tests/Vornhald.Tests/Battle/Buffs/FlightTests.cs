@@ -146,7 +146,8 @@ public sealed class FlightTests
     public void A_shot_that_bursts_leaves_the_one_it_made()
     {
         using TestWorld test = TestWorld.With(typeof(ExplodeBuffSystem), typeof(ProliferationBuffSystem), typeof(DestroySystem));
-        Entity shot = Shot(test, default, new Proliferation { Count = 1, Time = -1 }, new Explode { ColliderShape2D = ColliderShape2D.Circle(1), ExplodeCount = 1, Time = -1 });
+        Entity shot = Shot(test, default, new Proliferation { Count = 1, Time = -1 },
+            new Explode { ColliderShape2D = ColliderShape2D.Circle(1), ExplodeCount = 1, Time = -1 });
         test.Get<Buf<CollisionEvent>>(shot).Add(new CollisionEvent(test.Create()));
         test.Tick(times: 3);
         Assert.NotEqual(shot, Assert.Single(test.World.Query<EquipmentLogicData>().ToList()));

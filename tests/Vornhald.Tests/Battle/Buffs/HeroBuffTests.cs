@@ -170,7 +170,8 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(BulletLockHpBuffSystem));
         Entity hero = Hero(test, new BulletLockHp { LockValue = 1, RemoveMaxTime = 0.25f, Time = -1 });
-        Entity fish = test.Create(new BellLogic(), new Translation(1.5f, 0), new Rotation(), new LocalToWorld(), new EquipmentData { BulletSize = 2 }, ColliderShape2D.Circle(0.6f));
+        Entity fish = test.Create(new BellLogic(), new Translation(1.5f, 0), new Rotation(), new LocalToWorld(), new EquipmentData { BulletSize = 2 },
+            ColliderShape2D.Circle(0.6f));
         Assert.False(Holds());
         test.Get<Translation>(fish).X = 1;
         Assert.True(Holds());
@@ -192,7 +193,8 @@ public sealed class HeroBuffTests
         {
             TipTime = 0.25f, DestructTip = SpriteSheetParticleValue.CoinWarning, Time = -1, Destruct = new CoinDestruct
             {
-                BoomTime = 0.55f, CountDown = 0.75f, EnemyDamage = 40, PlayerDamage = 5, ColliderShape2D = ColliderShape2D.Circle(2), ParticleParam = SpriteSheetParticleValue.CoinBoom,
+                BoomTime = 0.55f, CountDown = 0.75f, EnemyDamage = 40, PlayerDamage = 5, ColliderShape2D = ColliderShape2D.Circle(2),
+                ParticleParam = SpriteSheetParticleValue.CoinBoom,
             },
         });
         Entity unit = Enemy(test, new(2, 0)), taken = Coin(30), left = Coin(1);
@@ -203,7 +205,8 @@ public sealed class HeroBuffTests
         Assert.Equal((6, 1, false), (test.Get<Coin>(taken).Count, test.Get<SpriteColor>(taken).BasicColor.W, test.World.Exists(left)));
         Assert.Equal([[40f], [5f]], new[] { unit, hero }.Select(hurt => Hits(test, hurt)));
 
-        Entity Coin(float x) => test.Create(new Coin { Count = 3 }, new Props(), new Translation(x, 0), new LocalToWorld(), new NonUniformScale(1), new SpriteColor(Vector4.One));
+        Entity Coin(float x) => test.Create(new Coin { Count = 3 }, new Props(), new Translation(x, 0), new LocalToWorld(), new NonUniformScale(1),
+            new SpriteColor(Vector4.One));
     }
 
     [Fact]
@@ -268,8 +271,10 @@ public sealed class HeroBuffTests
         using TestWorld test = With(typeof(CreateCoinMachineSystem), typeof(CoinMachineSystem), typeof(SpriteSheetParticleSystem));
         Hero(test, new CreateCoinMachine
         {
-            MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) }, DistanceRange = new(3, 3),
-            AngleRange = new(0, 360), CoinMachineInterval = 99, CoinCntRange = new(3, 3), MultiCoinInterval = new(0.1f, 0.1f), CoinIntervalRange = new(0.1f, 0.1f), Time = -1,
+            MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) },
+            DistanceRange = new(3, 3),
+            AngleRange = new(0, 360), CoinMachineInterval = 99, CoinCntRange = new(3, 3), MultiCoinInterval = new(0.1f, 0.1f),
+            CoinIntervalRange = new(0.1f, 0.1f), Time = -1,
         });
         test.Tick(Tenth, times: 6);
         Assert.InRange(test.World.Query<Coin>().Count, 2, 4);
@@ -335,7 +340,8 @@ public sealed class HeroBuffTests
         test.World.Put(unit, new DirectionData { Value = -Vector2.UnitX });
         test.World.Put(unit, new SpeedData(2));
         test.World.Put(unit, new DefenseData { AntiRepulseForce = 3 });
-        Entity saw = test.Create(new Translation(1, 0), new LocalToWorld(), new ChainSawLogic { State = SawStage.Open }, new EquipmentData { DamageColdDown = 1 },
+        Entity saw = test.Create(new Translation(1, 0), new LocalToWorld(), new ChainSawLogic { State = SawStage.Open },
+            new EquipmentData { DamageColdDown = 1 },
             new DesperateResist { AntiRepulseForceLimitValue = 5, PlayerSpeedReduceRatio = 0.5f, Time = -1 }, ColliderShape2D.Circle(1), TriggerBody.Weapon,
             new Buf<CollisionEvent>());
         test.Tick(Tenth, times: 7);

@@ -9,7 +9,8 @@ public sealed class OverlapTests
     {
         TestWorld test = TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(FreezeBuffSystem), typeof(VulnerableBuffSystem),
             typeof(AttackChangeBuffSystem), typeof(DizzinessBuffSystem), typeof(ImprisonBuffSystem), typeof(ColorChangeLogicSystem));
-        unit = test.Create([new Enemy(), new ORCAAgent(), new Translation(70, 30), new LocalToWorld(), SpriteColor.White, new SpriteUv { SpriteQuadScale = Vector2.One },
+        unit = test.Create([new Enemy(), new ORCAAgent(), new Translation(70, 30), new LocalToWorld(), SpriteColor.White,
+            new SpriteUv { SpriteQuadScale = Vector2.One },
             new BoneData(), new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk }, new SpriteSheetAnimationData { Speed = 1 },
             new SpeedData(), new AttackData { Atk = 1 }, new HPData(1000), new Freeze { Time = 2 * Quarter }, longer]);
         return test;

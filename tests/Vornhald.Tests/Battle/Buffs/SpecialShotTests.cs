@@ -37,7 +37,8 @@ public sealed class SpecialShotTests
     [Fact]
     public void Who_hurts_the_hero_is_answered()
     {
-        using TestWorld test = TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(QuickSpellBuffSystem), typeof(BeInjuredAttackToPlayerPosBuffSystem));
+        using TestWorld test = TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(QuickSpellBuffSystem),
+            typeof(BeInjuredAttackToPlayerPosBuffSystem));
         Entity weapon = Weapon(test, new QuickSpell { CoolDown = Tenth, BulletDuration = 2, BulletSpeedIncrease = 1, Time = -1 });
         Entity cat = test.Create(new Translation(3, 4), new LocalToWorld(), new Buf<EmissionData>(), new EquipmentData { BulletSpeed = 5 },
             new Buf<NewGenerateEquipmentLogicData>(), new BeInjuredAttackToPlayerPos { AttackCount = 2, ColdDown = 1, Time = -1 });
@@ -87,7 +88,11 @@ public sealed class SpecialShotTests
         ComponentType parasitism = ComponentTypes.Of(typeof(FireflyParasitism)), fire = ComponentTypes.Of(typeof(OnFire));
         Entity weapon = Weapon(test, new FireflyEquipment());
         Entity corpse = test.Create(new Enemy(), new Dead(), new Translation(5, 0), new LocalToWorld(),
-            new FireflyParasitism { Value = 2, FireflyParasitismRatio = 2, FireflyParasitismMaxCount = 3, BulletAtkRatio = 0.5f, BulletSpeedRatio = 1, Time = -1 });
+            new FireflyParasitism
+            {
+                Value = 2, FireflyParasitismRatio = 2, FireflyParasitismMaxCount = 3, BulletAtkRatio = 0.5f, BulletSpeedRatio = 1,
+                Time = -1
+            });
         test.Tick(times: 2);
         Entity[] fireflies = Made(test, weapon);
         Assert.Equal(3, fireflies.Length);
@@ -108,7 +113,11 @@ public sealed class SpecialShotTests
         using TestWorld test = TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(EcsEventSystem), typeof(RecoilLightningSystem));
         Entity weapon = Weapon(test, new Recoil { RepulseForce = 2 });
         Entity hero = test.Services.GetPlayerEntity;
-        test.World.Put(hero, new RecoilLightning { DamageRadiusRate = 1, DamageRate = 10, ImpackRate = 1, LightningLifeTime = 1, DizzinessTime = 1, Time = -1 });
+        test.World.Put(hero, new RecoilLightning
+        {
+            DamageRadiusRate = 1, DamageRate = 10, ImpackRate = 1, LightningLifeTime = 1, DizzinessTime = 1,
+            Time = -1
+        });
         Entity near = Unit(1.5f), far = Unit(4);
         test.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX, weapon));
         test.Tick(Tenth, times: 3);

@@ -133,7 +133,8 @@ public sealed class WeaponBuffTests
     {
         using TestWorld test = TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(ExplodeBuffSystem), typeof(DestroySystem));
         Weapon(test);
-        Entity unit = test.Create(new Enemy(), new Translation(1, 0), new LocalToWorld(), ColliderShape2D.Circle(0.5f), TriggerBody.Enemy, new Buf<DamageEvent>());
+        Entity unit = test.Create(new Enemy(), new Translation(1, 0), new LocalToWorld(), ColliderShape2D.Circle(0.5f), TriggerBody.Enemy,
+            new Buf<DamageEvent>());
         Entity shot = test.Create(new Translation(), new LocalToWorld(), new EquipmentData { Atk = 7 }, new EquipmentLogicData(), new Buf<CollisionEvent>(),
             ColliderShape2D.Circle(0.6f), TriggerBody.Weapon, new Explode
             {

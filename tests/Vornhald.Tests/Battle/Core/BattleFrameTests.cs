@@ -27,7 +27,8 @@ public sealed class BattleFrameTests
     {
         Assert.Equal([typeof(Bark), typeof(Harvest), typeof(Cider)], BattleFrame.InOrder([typeof(Cider), typeof(Harvest), typeof(Bark)]));
         Assert.Contains("Chicken", Assert.Throws<InvalidOperationException>(() => BattleFrame.InOrder([typeof(Bark), typeof(Chicken), typeof(Egg)])).Message);
-        Assert.Contains("Cider", Assert.Throws<InvalidOperationException>(() => BattleFrame.InOrder([typeof(Cider)])).Message); // nobody presses what isn't there
+        Assert.Contains("Cider", Assert.Throws<InvalidOperationException>(() =>
+            BattleFrame.InOrder([typeof(Cider)])).Message); // nobody presses what isn't there
     }
 
     /// <summary>The compiler takes files by name: without an order of its own, a renamed file would change the rules.</summary>
@@ -91,7 +92,8 @@ public sealed class BattleFrameTests
     {
         using TestWorld test = TestWorld.With(typeof(PickUpBuffSystem), typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem));
         Entity timed = test.Create(new PickUp { Time = 1 });
-        new DoubleBarreledShotgunLogicVariable { EquipmentData = new EquipmentData { DirType = (DirType)99 } }.CreateWeapon(test.World, test.Create(new Player()));
+        new DoubleBarreledShotgunLogicVariable { EquipmentData = new EquipmentData { DirType = (DirType)99 } }.CreateWeapon(test.World,
+            test.Create(new Player()));
         test.Tick(0.25f, times: 3);
         Assert.Contains(nameof(DoubleBarreledShotgunSystem), Assert.Single(test.Logged));
         Assert.Equal(0.25f, test.Get<PickUp>(timed).Time);

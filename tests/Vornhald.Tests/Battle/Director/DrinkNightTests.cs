@@ -27,7 +27,8 @@ public sealed class DrinkNightTests : InWholeBattle
     public void Who_sits_without_a_weapon_reaches_the_chests_at_his_feet()
     {
         foreach (string name in new[] { "Drink.Knife.Name", "Drink.Seat.Name" })
-            Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new() { Guid = Bartender.Recipes.First(recipe => recipe.Name.Key == name).Guid, isFormula = true });
+            Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(
+                new() { Guid = Bartender.Recipes.First(recipe => recipe.Name.Key == name).Guid, isFormula = true });
         battle.Enter(MapMode.Easy);
         while (!battle.Director.Start)
             battle.Play(BattleClock.Tick);
@@ -55,7 +56,8 @@ public sealed class DrinkNightTests : InWholeBattle
     [Fact]
     public void Who_crams_has_two_quick_levels_and_dear_ones_after_that()
     {
-        BartendingFormula cramming = Bartender.Recipes.First(static recipe => recipe.AdditionalFeatures.Any(static entry => entry is CustomExpFormulaStatEntry));
+        BartendingFormula cramming = Bartender.Recipes.First(static recipe =>
+            recipe.AdditionalFeatures.Any(static entry => entry is CustomExpFormulaStatEntry));
         int[] Needs() => [.. Enumerable.Range(2, 3).Select(battle.Gains.LevelUpNeed)];
         battle.Enter(MapMode.Easy);
         int[] sober = Needs();

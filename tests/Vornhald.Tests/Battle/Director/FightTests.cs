@@ -63,7 +63,8 @@ public sealed class FightTests : IDisposable
             again.Enter(MapMode.Easy);
             (again.Battle.Get<RenderList>().View, again.Battle.Get<RenderList>().Fit) = (new SpriteView(default, 24), window);
             again.Play(60);
-            Guid elite = again.Director.EnemyDataDic.First(static kind => kind.Value.EnemyDataConfig.DropConfigs.Exists(static drop => drop is TreasureChestDropConfig)).Key;
+            Guid elite = again.Director.EnemyDataDic.First(static kind =>
+                kind.Value.EnemyDataConfig.DropConfigs.Exists(static drop => drop is TreasureChestDropConfig)).Key;
             IEnumerable<Rarity> chests = Enumerable.Range(0, 20).Select(_ => again.World.Get<TreasureChestDrop>(
                 again.Director.GenerateEnemy(elite, default, new LockPlayEnemySpawnDir())).Rarity);
             string end = $"{again.Gains.TotalExp} {again.Gains.Coin} {again.World.Get<HPData>(again.Hero).Hp.CurrentValue} {string.Join(' ', chests)} "

@@ -8,7 +8,14 @@ public sealed class LaterTests : InWholeBattle
     static BartendPossessEffectData Mix<T>() => (from library in Database.Get<BartendingEffectLibraryDatabase>().Values
                                                  from effect in library.BartendingEffectItemDatas
                                                  where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
-                                                 select new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(effect.LiquorStatEntries.Count, true) } }).First();
+                                                 select new BartendPossessEffectData
+                                                 {
+                                                     LevelDic = new()
+                                                     {
+                                                         [effect.Guid] = new(effect.LiquorStatEntries.Count,
+                                                 true)
+                                                     }
+                                                 }).First();
 
     EntityTemplate Elite => battle.Director.EnemyDataDic.Values.First(static kind => kind.EnemyDataConfig.IsElite).Value;
 
@@ -80,7 +87,8 @@ public sealed class LaterTests : InWholeBattle
     {
         Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new()
         {
-            Guid = Bartender.Recipes.First(static recipe => recipe.AdditionalFeatures.Any(static entry => entry is PlayerRoundSpawnTreachestStatEntry)).Guid, isFormula = true,
+            Guid = Bartender.Recipes.First(static recipe => recipe.AdditionalFeatures.Any(static entry => entry is PlayerRoundSpawnTreachestStatEntry)).Guid,
+            isFormula = true,
         });
         battle.Enter(MapMode.Easy);
         battle.Play(0.1f);
@@ -91,6 +99,7 @@ public sealed class LaterTests : InWholeBattle
         for (int i = 0; i < 30; i++)
             monster.Invoke(battle.Battle, new(5, 5));
         int kind = Database.Get<EnemyDatabase>().Values.FindIndex(kind => kind.Guid == monster.EnemyParam.Guid);
-        Assert.Contains(battle.World.Query([typeof(Enemy)], [], [typeof(CoinDrop), typeof(ExpDrop)]).ToList(), creature => battle.World.Get<Enemy>(creature).Index == kind);
+        Assert.Contains(battle.World.Query([typeof(Enemy)], [], [typeof(CoinDrop), typeof(ExpDrop)]).ToList(),
+            creature => battle.World.Get<Enemy>(creature).Index == kind);
     }
 }

@@ -19,7 +19,8 @@ public sealed class PromiseTests : InWholeBattle
             battle.Play(0.5f);
         var broken = new List<string>();
         int kept = 0;
-        foreach (NightThing thing in (NightThing[])[.. NightThing.Mixes(Say), .. NightThing.Cards(Say), .. NightThing.Curses(Say), .. NightThing.Goods(Say), .. NightThing.Rules(Say), .. NightThing.Drinks(Say)])
+        foreach (NightThing thing in (NightThing[])[.. NightThing.Mixes(Say), .. NightThing.Cards(Say), .. NightThing.Curses(Say), .. NightThing.Goods(Say),
+            .. NightThing.Rules(Say), .. NightThing.Drinks(Say)])
         {
             Action putBack = NightNumbers.Keep(battle);
             NightNumbers before = NightNumbers.Of(battle);

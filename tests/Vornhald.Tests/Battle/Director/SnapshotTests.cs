@@ -32,7 +32,8 @@ public sealed class SnapshotTests : IDisposable
         }
         WeaponDetail changed = battle.Gains.WeaponDictionary[1];
         battle.Gains.EvoWeapon(changed, WeaponEvoType.Mixed, changed.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(WeaponEvoType.Mixed)!);
-        battle.Gains.WeaponDictionary.ForEach(weapon => battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer = 12); // a tick on its way back is no difference
+        battle.Gains.WeaponDictionary.ForEach(weapon =>
+            battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer = 12); // a tick on its way back is no difference
         battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
@@ -132,7 +133,8 @@ public sealed class SnapshotTests : IDisposable
         WeaponDetail first = battle.Gains.WeaponDictionary[0], other = battle.Gains.GetWeapon(battle.Gains.GetNewWeaponList(1)[0]);
         AttributeEntryConfig[] blue = [.. PartType.Blue.Entries()!.Values];
         Bless(blue[..2]);
-        fate.ReturnCurses(battle.Battle, [.. Database.Get<CurseDataBase>().Values.Where(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Select(static curse => curse.Guid)]);
+        fate.ReturnCurses(battle.Battle, [.. Database.Get<CurseDataBase>().Values.Where(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any())
+            .Select(static curse => curse.Guid)]);
         Bless(blue[2..]); // which sleep
         fate.TakeCards(battle.Battle, [.. Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .Where(static card => card.FateCardEntries.Exists(static entry => entry is ChangeWeaponDamage or ChangeWeaponBulletCnt))]);
@@ -163,10 +165,14 @@ public sealed class SnapshotTests : IDisposable
         string Fate()
         {
             fate = battle.Battle.Get<EndlessFate>();
-            return $"{string.Join(' ', fate.Curses.Select(static curse => curse.Name))} {string.Join(' ', fate.IgnoreBlessList)} {string.Join(' ', fate.DepriveBlessList)}, "
-                + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for {battle.Gains.MaxWeaponCount}, "
-                + $"{Describe(battle)}, as fast as {battle.World.Get<SpeedData>(battle.Hero).Value:0.000}, defence {battle.World.Get<DefenseData>(battle.Hero).DamageReduction:0.00}, "
-                + string.Join(' ', battle.Gains.WeaponDictionary.Select(weapon => battle.World.Get<EquipmentData>(weapon.WeaponEntity)).Select(static weapon => $"{weapon.Atk.Ratio:0.00} {weapon.BulletCount.Value}"));
+            return $"{string.Join(' ', fate.Curses.Select(static curse => curse.Name))} {string.Join(' ', fate.IgnoreBlessList)} "
+                + $"{string.Join(' ', fate.DepriveBlessList)}, "
+                + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for "
+                + $"{battle.Gains.MaxWeaponCount}, "
+                + $"{Describe(battle)}, as fast as {battle.World.Get<SpeedData>(battle.Hero).Value:0.000}, defence "
+                + $"{battle.World.Get<DefenseData>(battle.Hero).DamageReduction:0.00}, "
+                + string.Join(' ', battle.Gains.WeaponDictionary.Select(weapon => battle.World.Get<EquipmentData>(weapon.WeaponEntity))
+                .Select(static weapon => $"{weapon.Atk.Ratio:0.00} {weapon.BulletCount.Value}"));
         }
     }
 
@@ -224,7 +230,8 @@ public sealed class SnapshotTests : IDisposable
             Steer = static _ => Vector2.UnitX,
         };
         battle.Enter(MapMode.Endless);
-        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>().Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is HeroBuffStatEntry<StillState>))!;
+        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>().Values.Find(static drink =>
+            drink.AdditionalFeatures.Exists(static entry => entry is HeroBuffStatEntry<StillState>))!;
         FateCardEntryConfig barrel = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .First(static card => card.FateCardEntries.Exists(static entry => entry is LockHpEntry));
         battle.Director.Drink(new BartendPossessEffectData { Guid = seat.Guid, isFormula = true });
@@ -250,7 +257,8 @@ public sealed class SnapshotTests : IDisposable
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
         battle.Enter(MapMode.Endless);
-        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>().Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>().Values.Where(weapon =>
+            !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
             battle.Gains.GetWeapon(weapon);
         battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false); // their shots don't matter
         PartType[] colors = [PartType.Red, PartType.Blue, PartType.Green];
@@ -259,7 +267,8 @@ public sealed class SnapshotTests : IDisposable
             foreach (WeaponDetail weapon in battle.Gains.WeaponDictionary)
             {
                 PartBase? next = i < colors.Length ? battle.Gains.DrawBlessing(colors[i])
-                    : battle.Gains.GetWeaponParts(weapon, -1).MinBy(part => weapon.WeaponParts.Count(held => held.PartConfig == part)) is { } part ? new WeaponPart(part) : null;
+                    : battle.Gains.GetWeaponParts(weapon, -1).MinBy(part => weapon.WeaponParts.Count(held => held.PartConfig == part)) is { } part
+                    ? new WeaponPart(part) : null;
                 if (next != null)
                     battle.Gains.AddPartItem(weapon, next);
             }
@@ -308,11 +317,15 @@ public sealed class SnapshotTests : IDisposable
     {
         HPData hp = battle.World.Get<HPData>(battle.Hero);
         NightLedger told = battle.Battle.Frame.Find<NightLedger>()!;
-        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntities.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
-            + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
+        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, "
+            + $"{battle.Battle.Get<StagePets>().StagePetEntities.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and "
+            + $"{battle.Gains.Coin} coins, "
+            + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, "
+            + $"{battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
-                $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills in {battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer:0.0} s "
+                $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills in "
+                + $"{battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer:0.0} s "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))
                 + $" {battle.World.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.Value:0.00}"));
     }
@@ -331,7 +344,8 @@ public sealed class SnapshotTests : IDisposable
     [Fact]
     public void A_night_of_another_edition_is_read_but_for_what_only_that_knows()
     {
-        Assert.Equal(Fields.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries), SavedType.Of(typeof(BattleSnapshot)).Fields.Select(static field => field.Name));
+        Assert.Equal(Fields.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries),
+            SavedType.Of(typeof(BattleSnapshot)).Fields.Select(static field => field.Name));
         Guid weapon = Guid.NewGuid();
         var night = new BattleSnapshot
         {

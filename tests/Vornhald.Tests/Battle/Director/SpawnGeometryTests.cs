@@ -95,5 +95,6 @@ public class SpawnGeometryTests
     }
 
     static bool Walks(EnemyParam creature) => creature.GetEnemyDataConfig().Variant is { Atk: > 0 } variant
-        && !variant.TemplateTags.Exists(static tag => tag is BossAuthoring) && !variant.UnitLogicVariables.Exists(static logic => logic is UnitLogicVariable<ProximityEffect>);
+        && !variant.TemplateTags.Exists(static tag => tag is BossAuthoring)
+        && !variant.UnitLogicVariables.Exists(static logic => logic is UnitLogicVariable<ProximityEffect>);
 }

@@ -61,7 +61,8 @@ public sealed class WaveTests : IDisposable
         battle.Play(2.8f);
         Assert.Equal((1, 10), (battle.Director.Round, battle.Director.EnemyCount));
         battle.Play(1);
-        Assert.Equal([10, 4], battle.Director.EnemyEntityQuery.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID).Select(static group => group.Value));
+        Assert.Equal([10, 4], battle.Director.EnemyEntityQuery.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID)
+            .Select(static group => group.Value));
         Assert.Empty(app.Logged);
     }
 
@@ -175,7 +176,11 @@ public sealed class WaveTests : IDisposable
     [Theory, InlineData(MapMode.Easy), InlineData(MapMode.Standard), InlineData(MapMode.Endless)]
     public void Every_night_begins_with_something_to_choose(MapMode mode)
     {
-        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 20)] }] }, mode);
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset
+        {
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1,
+            overSeconds: 20)] }]
+        }, mode);
         battle.Play(20);
         Assert.Equal(1, battle.World.Query<TreasureChest>().Count);
         Assert.InRange(battle.World.Query<Exp>().ToList().Sum(gem => battle.World.Get<Exp>(gem).Count), battle.Gains.LevelUpNeed(2) * 0.9f, 100);
@@ -188,7 +193,11 @@ public sealed class WaveTests : IDisposable
         EnemySubGroupConfig boss = Creatures(1);
         boss.WaitAllDead = true;
         EnemyGroupConfig next = new() { EnemySubGroupConfigs = [Creatures(1, delay: 60)] };
-        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [boss, Creatures(1, delay: 2)] }, next] }, mode);
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset
+        {
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [boss,
+            Creatures(1, delay: 2)] }, next]
+        }, mode);
         battle.Play(4);
         Assert.Equal(round, battle.Director.Round);
     }
@@ -209,13 +218,18 @@ public sealed class WaveTests : IDisposable
         EnemyParam stranger = new() { DataGuid = Guid.NewGuid(), Weight = 2 };
         EnemyGroupConfig Round(string name, params EnemyParam[] guests) =>
             new() { Comment = name, EnemySubGroupConfigs = [new EnemySubGroupConfig { TotalCount = 7, EnemyParams = [.. guests] }] };
-        Database.SetConfig(new EnemyGroupConfigAsset { CoinPutInterval = 35, EnemyGroupConfigs = [Round("first", common, rare), Round("second", rare), Round("third", common)] });
+        Database.SetConfig(new EnemyGroupConfigAsset
+        {
+            CoinPutInterval = 35, EnemyGroupConfigs = [Round("first", common, rare), Round("second", rare),
+            Round("third", common)]
+        });
         EnemyGroupConfigAsset waves = new EnemyGroupConfigAsset
         {
             Like = nameof(EnemyGroupConfigAsset), Recasts = [new Recast { Instead = common, Comes = [stranger] }], Rounds = { [1] = Round("new", stranger) },
         }.Whole;
         Assert.Equal(["first", "new", "third"], waves.EnemyGroupConfigs.ConvertAll(static round => round.Comment));
-        Assert.Equal([(stranger.DataGuid, 6), (rare.DataGuid, 1)], waves.EnemyGroupConfigs[0].EnemyParams.Select(static guest => (guest.DataGuid, guest.Weight)));
+        Assert.Equal([(stranger.DataGuid, 6), (rare.DataGuid, 1)],
+            waves.EnemyGroupConfigs[0].EnemyParams.Select(static guest => (guest.DataGuid, guest.Weight)));
         Assert.Equal((7, 35), (waves.EnemyGroupConfigs[0].EnemySubGroupConfigs[0].TotalCount, waves.CoinPutInterval));
     }
 
@@ -272,7 +286,8 @@ public sealed class WaveTests : IDisposable
         var fair = Guid.NewGuid();
         Database.SetConfig<FestivalConfig>(new StoreActivityConfig
         {
-            ContentConfigs = [new SpecialEnemySpawnConfig { SpawnRange = new(1, 3), SpawnProbability = 1, EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] } }],
+            ContentConfigs = [new SpecialEnemySpawnConfig { SpawnRange = new(1, 3), SpawnProbability = 1,
+                EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] } }],
         }, $"{fair}");
         Account.Instance.ActivityData.AddNewActivity(new BaseActivityItemData("fair", fair, DateTime.Now, DateTime.Now.AddDays(1)));
         EnemyGroupConfig round = new() { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] };

@@ -88,7 +88,8 @@ public sealed class BehaviourTests : CreatureTests
     [Fact]
     public void A_bomb_killed_in_the_frost_leaves_no_body_behind()
     {
-        Entity killed = Enemy(1, new Dead(), new Freeze { Time = MathUtility.Infinity }, new SelfDestructTriggerSession(), new SelfDestruct { CountDown = 1, Range = 4, Duration = -1 });
+        Entity killed = Enemy(1, new Dead(), new Freeze { Time = MathUtility.Infinity }, new SelfDestructTriggerSession(),
+            new SelfDestruct { CountDown = 1, Range = 4, Duration = -1 });
         test.Tick(times: 2);
         Assert.False(test.Has<SelfDestruct>(killed) || test.Has<SelfDestructTriggerSession>(killed));
     }
@@ -177,12 +178,18 @@ public sealed class BehaviourTests : CreatureTests
     [Fact]
     public void Who_has_called_his_helpers_lowers_his_arm_and_walks_on()
     {
-        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(),
+            new ORCAAgent()));
         var boss = Enemy(20, new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk });
         new SpawnUnitLogicVariable
         {
-            Value = new() { PerEnemySpawnCount = 1, SpawnMaxLimit = 1, PlayAnimState = PlaySpawnAnimState.Meanwhile, AnimId = 3, PlayAnimTime = 0.5f, StopWhenPlay = true, Duration = -1 },
-            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+            Value = new()
+            {
+                PerEnemySpawnCount = 1, SpawnMaxLimit = 1, PlayAnimState = PlaySpawnAnimState.Meanwhile, AnimId = 3, PlayAnimTime = 0.5f,
+                StopWhenPlay = true, Duration = -1
+            },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(),
+            EnemySpawnDir = new LockPlayEnemySpawnDir(),
         }.AddUnitLogic(test.World, boss);
         test.Tick(0.1f, 3);
         Assert.Equal((3, true), (test.Get<PlayAnim>(boss).AnimationIndex, test.Has<StopMove>(boss)));
@@ -197,12 +204,14 @@ public sealed class BehaviourTests : CreatureTests
     [Fact]
     public void Whatever_comes_out_of_a_nest_is_seen_to_come_there()
     {
-        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(),
+            new ORCAAgent()));
         new SpawnUnitLogicVariable
         {
             Value = new()
             {
-                PerEnemySpawnCount = 1, SpawnInterval = new(9), SpawnMaxLimit = 9, Duration = -1, FrontParticleParam = SpriteSheetParticleValue.BasicMonsterSpawn,
+                PerEnemySpawnCount = 1, SpawnInterval = new(9), SpawnMaxLimit = 9, Duration = -1,
+                FrontParticleParam = SpriteSheetParticleValue.BasicMonsterSpawn,
                 CastFrontParticleParam = SpriteSheetParticleValue.SummonMonsterSpawn,
             },
             SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter { DistanceRange = new(3, 3) },
@@ -220,12 +229,14 @@ public sealed class BehaviourTests : CreatureTests
     [InlineData(true, 10, 3)]
     public void Whoever_is_inside_another_comes_out_when_that_falls(bool onlyRunOut, float hp, int expected)
     {
-        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(),
+            new ORCAAgent()));
         var carrier = Enemy(20, new LifeData(1));
         new SpawnUnitWhenDeadLogicVariable
         {
             Value = new() { PerEnemySpawnCount = 3, SpawnMaxLimit = 3, Duration = -1 }, WhenDead = new() { OnlyLifeRunOut = onlyRunOut },
-            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(),
+            EnemySpawnDir = new LockPlayEnemySpawnDir(),
         }.AddUnitLogic(test.World, carrier);
         test.Tick(times: 3);
         int Passengers() => test.World.Query<Enemy>().ToList().Count(one => test.Get<Enemy>(one).Index == 7);
@@ -240,7 +251,8 @@ public sealed class BehaviourTests : CreatureTests
     [Fact]
     public void A_burning_shape_opens_hurts_for_a_while_and_comes_again()
     {
-        using TestWorld world = TestWorld.With(typeof(EnemyAttackShapeSystem), typeof(SpriteSheetParticleSystem), typeof(TransformSystem), typeof(DestroySystem));
+        using TestWorld world = TestWorld.With(typeof(EnemyAttackShapeSystem), typeof(SpriteSheetParticleSystem), typeof(TransformSystem),
+            typeof(DestroySystem));
         Entity victim = world.Create(new Buf<DamageEvent>()), lamp = world.Create(new Translation(), new LocalToWorld(), new EnemyAttackShape
         {
             StartParticleParam = SpriteSheetParticleValue.FlamethrowerFlameStart, LoopParticleParam = SpriteSheetParticleValue.FlamethrowerFlameLoop,
@@ -366,7 +378,8 @@ public sealed class BehaviourTests : CreatureTests
         var whale = Enemy(0, new NonUniformScale(2), new BlackHole { Radius = 2, Distance = 0.3f, Duration = -1 });
         Entity near = Enemy(-3.9f), far = Enemy(-4.1f);
         test.Tick(times: 2);
-        Assert.Equal((-1, 1, 6), (test.Get<Buf<ForceEvent>>(hero)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Value));
+        Assert.Equal((-1, 1, 6), (test.Get<Buf<ForceEvent>>(hero)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Dir.X,
+            test.Get<Buf<ForceEvent>>(near)[0].Value));
         Assert.Equal((0, 0), (test.Get<Buf<ForceEvent>>(far).Count, test.Get<Buf<ForceEvent>>(whale).Count));
     }
 
@@ -434,7 +447,8 @@ public sealed class BehaviourTests : CreatureTests
         w.Tick(times: 3);
         Assert.Equal(attack + 4, w.Get<SelfDestruct>(enemy).Damage);
         Assert.InRange(w.Get<Shell>(enemy).ShellHp, 12, 100); // weak hits: nobody has a whole night for one shell
-        Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk, MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
+        Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk,
+            MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
         Assert.Equal(exp, w.Get<ExpDrop>(enemy).Count);
     }
 }

@@ -34,7 +34,8 @@ public sealed class BossSkillTests : IDisposable
                 battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e6f);
                 foreach (EntityTemplateHandle boss in battle.Director.EnemyDataDic.Values.ToList())
                 {
-                    if (!battle.World.Has<Boss>(boss.Value.Root) || !seen.Add(boss.EnemyDataConfig.Guid) || !battle.World.TryGet(boss.Value.Root, out Buf<SkillEntityData> skills))
+                    if (!battle.World.Has<Boss>(boss.Value.Root) || !seen.Add(boss.EnemyDataConfig.Guid)
+                        || !battle.World.TryGet(boss.Value.Root, out Buf<SkillEntityData> skills))
                         continue;
                     for (int i = 0; i < skills.Count; i++)
                     {

@@ -152,12 +152,14 @@ public sealed class BossTests : CreatureTests
             Value = new() { SkillColdDownRange = new(0.3f, 0.3f), HpRecoveryPerSecond = 0.5f, MaxHpRatio = 0.8f },
             SkillVariables =
             [
-                new() { Weight = 1, UnitLogicEffectiveConfigs = [new() { EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new UnitLogicVariable<ColorChange>() }] },
+                new() { Weight = 1, UnitLogicEffectiveConfigs = [new() { EffectiveObject = EffectiveObject.Self,
+                    UnitLogicVariable = new UnitLogicVariable<ColorChange>() }] },
                 new()
                 {
                     UnitLogicEffectiveConfigs = [new()
                     {
-                        EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new UnitLogicVariable<Shell> { Value = new() { Defence = 9, ShellHp = 9, Duration = 2 } },
+                        EffectiveObject = EffectiveObject.Self,
+                        UnitLogicVariable = new UnitLogicVariable<Shell> { Value = new() { Defence = 9, ShellHp = 9, Duration = 2 } },
                     }],
                 },
             ],

@@ -20,7 +20,11 @@ public sealed class CompanyTests : CreatureTests
     [Fact]
     public void A_glutton_swallows_the_crowd_but_no_boss_and_shrinks_when_hurt()
     {
-        var glutton = Enemy(0, new SpriteTransform { Scale = 1 }, new Fuse { Radius = 3, DefaultMaxHpValue = 10, DefaultScale = 1, MaxScaleLimit = 2, Duration = -1 });
+        var glutton = Enemy(0, new SpriteTransform { Scale = 1 }, new Fuse
+        {
+            Radius = 3, DefaultMaxHpValue = 10, DefaultScale = 1, MaxScaleLimit = 2,
+            Duration = -1
+        });
         Entity near = Enemy(2.9f), far = Enemy(9), boss = Enemy(1, new Boss());
         test.Tick(0.1f, 3);
         Assert.Equal((false, true, true), (test.World.Exists(near), test.World.Exists(far), test.World.Exists(boss)));

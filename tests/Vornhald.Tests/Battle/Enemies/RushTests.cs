@@ -22,7 +22,8 @@ public sealed class RushTests : InWholeBattle
         {
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs)
             {
-                foreach (UnitLogicVariable<Dash> rush in variant.Behaviours.OfType<UnitLogicVariable<Dash>>().Where(static rush => rush.Value.WarningAreaRadius > 0))
+                foreach (UnitLogicVariable<Dash> rush in variant.Behaviours.OfType<UnitLogicVariable<Dash>>()
+                    .Where(static rush => rush.Value.WarningAreaRadius > 0))
                 {
                     foreach (float distance in (float[])[Far, Near])
                     {
@@ -76,7 +77,8 @@ public sealed class RushTests : InWholeBattle
             {
                 Vector2 touched = place + 0.95f * reach * way.Rotate(i * MathF.PI / 8);
                 if (!reds.Exists(red => red.Holds(touched)))
-                    return $"{dashing.Stage}, {dashing.Timer:0.00} s left, at {place - hero} on its way {way}: no red at {touched - hero}; {string.Join(", ", reds)}";
+                    return $"{dashing.Stage}, {dashing.Timer:0.00} s left, at {place - hero} on its way {way}: no red at {touched - hero}; "
+                        + $"{string.Join(", ", reds)}";
             }
         }
         float walk = world.Get<SpeedData>(battle.Hero).Value;

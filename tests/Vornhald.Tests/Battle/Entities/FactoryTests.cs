@@ -41,7 +41,11 @@ public sealed class FactoryTests
     [Fact]
     public void What_becomes_of_a_creature_left_behind_is_its_own_affair()
     {
-        using TestWorld w = World(new() { ElimeRecycleEffect_1 = true, SelfDestroyTime = 9, EnemySpawnAddRatio = 0.5f, EnemyDropCoin = new() { CanDrop = true, CountRange = new(3, 6) } });
+        using TestWorld w = World(new()
+        {
+            ElimeRecycleEffect_1 = true, SelfDestroyTime = 9, EnemySpawnAddRatio = 0.5f,
+            EnemyDropCoin = new() { CanDrop = true, CountRange = new(3, 6) }
+        });
         w.Services.Round = 7;
         var marks = new List<string>();
         foreach (UnitRecycleType type in Enum.GetValues<UnitRecycleType>())

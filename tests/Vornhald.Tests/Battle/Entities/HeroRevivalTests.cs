@@ -66,7 +66,9 @@ public sealed class HeroRevivalTests
     public void Who_drowns_was_felled_by_nobody()
     {
         using var app = new TestApp();
-        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values.Single(static map => map.IsPlayerLimit)) { Steer = ScriptedPlayer.Fight };
+        var battle = new HeadlessBattle(app.App,
+            Tests.Content.Load<MapDatabase>().Values.Single(static map => map.IsPlayerLimit))
+        { Steer = ScriptedPlayer.Fight };
         battle.Enter(MapMode.Easy);
         battle.Play(0.5f);
         battle.World.Get<LimitData>(battle.Hero).Value = -1;

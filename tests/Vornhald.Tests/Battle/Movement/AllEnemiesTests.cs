@@ -45,7 +45,8 @@ public sealed class AllEnemiesTests
         all.SetEnemiesIgnoreImmuneBuff(freeze);
         Entity cursed = w.World.Spawn(template);
         w.Tick(times: 2);
-        Assert.Equal((1.3f, 1.12f, 1.25f), (Ratio(it => w.Get<HPData>(it).Hp.CurrentValue), Ratio(it => w.Get<SpeedData>(it).Value), Ratio(it => w.Get<AttackData>(it).Atk)));
+        Assert.Equal((1.3f, 1.12f, 1.25f), (Ratio(it => w.Get<HPData>(it).Hp.CurrentValue), Ratio(it => w.Get<SpeedData>(it).Value),
+            Ratio(it => w.Get<AttackData>(it).Atk)));
         Assert.Contains(w.Get<Buf<ImmuneBuffData>>(cursed).Span.ToArray(), immunity => immunity.BuffType == freeze && immunity.Probability == 1);
 
         float Ratio(Func<Entity, float> value) => MathF.Round(value(cursed) / value(before), 3);

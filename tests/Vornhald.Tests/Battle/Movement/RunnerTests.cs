@@ -103,7 +103,8 @@ public sealed class RunnerTests : IDisposable
         bool isWon = battle.Result == BattleResult.Victory;
         Assert.Equal(isWon, battle.World.Get<ParkourState>(battle.Hero).Timer >= 90);
         BattleSnapshot night = battle.Director.Snapshot!;
-        Assert.Equal((isWon, isWon ? default : "Enemy.Tram.Name"), (night.m_Hp > 0, Database.Get<EnemyDatabase>().Find(night.m_Deeds.Foe)?.Name.Key)); // whoever is caught hasn't gone home by himself
+        Assert.Equal((isWon, isWon ? default : "Enemy.Tram.Name"),
+            (night.m_Hp > 0, Database.Get<EnemyDatabase>().Find(night.m_Deeds.Foe)?.Name.Key)); // whoever is caught hasn't gone home by himself
         battle.Leave();
         return isWon;
     }

@@ -166,7 +166,8 @@ public sealed class TerrainTests : IDisposable
         battle.Enter(MapMode.Easy);
         var ground = battle.Battle.Get<PathFindingGrid>();
         Vector2 before = Enumerable.Range(-40, 1600).Select(static i => new Vector2(i % 40 - 20, i / 40 - 20) / 2)
-            .First(place => ground.PlayerMayStand(place) && !ground.PlayerMayStand(place + Vector2.UnitX) && ground.PlayerMayStand(place + Vector2.UnitX * 2.5f));
+            .First(place => ground.PlayerMayStand(place) && !ground.PlayerMayStand(place + Vector2.UnitX)
+            && ground.PlayerMayStand(place + Vector2.UnitX * 2.5f));
         battle.World.Get<Translation>(battle.Hero).XY = before;
         battle.Play(1);
         Assert.True(battle.World.Get<Translation>(battle.Hero).X > before.X + 2.4f);

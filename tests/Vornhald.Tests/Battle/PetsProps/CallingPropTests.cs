@@ -89,7 +89,8 @@ public sealed class CallingPropTests : InWholeBattle
         var flames = new ParkourWildPropConfig { Weapon = weapon.Guid.ToString(), AddDistance = 3, Duration = 1 };
         flames.Invoke(battle.Battle, default);
         flames.Invoke(battle.Battle, default);
-        Assert.Equal((2, true, 18), (battle.Gains.WeaponCount, battle.Gains.WeaponDictionary[1].IsEvo, battle.World.Get<ParkourState>(battle.Hero).LeadDistance));
+        Assert.Equal((2, true, 18), (battle.Gains.WeaponCount, battle.Gains.WeaponDictionary[1].IsEvo,
+            battle.World.Get<ParkourState>(battle.Hero).LeadDistance));
         Assert.Equal((2, 2), (battle.World.Get<ParkourWildFirePropState>(battle.Hero).Timer, battle.World.Get<ParkourIgnoreObstacle>(battle.Hero).Timer));
     }
 }

@@ -23,13 +23,16 @@ public sealed class PetSkillTests : InWholeBattle
     /// <summary>Far enough from the hero that he stays out of it.</summary>
     Entity Join(PetBaseConfig pet)
     {
-        (pet.Guid, pet.SkillColdDownTime, pet.SkillTime, pet.SpeedRange, pet.ColdDownRange, pet.MaxRange) = (Guid.NewGuid(), [1], [2], default, new(99, 99), 99);
+        (pet.Guid, pet.SkillColdDownTime, pet.SkillTime, pet.SpeedRange, pet.ColdDownRange, pet.MaxRange) = (Guid.NewGuid(), [1], [2], default, new(99, 99),
+            99);
         pet.SpriteReference = Database.Get<PetsDatabase>().Values[0].SpriteReference;
         return PetFactory.Create(battle.Battle, pet, Place);
     }
 
-    Entity Creature(float away = 1) => World.Create(new Enemy(), new HPData(1000), new Translation(Place + new Vector2(away, 0)), new LocalToWorld(), new DefenseData(),
-        new ORCAAgent(), new Buf<DamageEvent>(), new Buf<ForceEvent>(), new SpeedData(), new DirectionData(), SpriteColor.White, ColliderShape2D.Circle(0.5f), TriggerBody.Enemy);
+    Entity Creature(float away = 1) => World.Create(new Enemy(), new HPData(1000), new Translation(Place + new Vector2(away, 0)), new LocalToWorld(),
+        new DefenseData(),
+        new ORCAAgent(), new Buf<DamageEvent>(), new Buf<ForceEvent>(), new SpeedData(), new DirectionData(), SpriteColor.White, ColliderShape2D.Circle(0.5f),
+        TriggerBody.Enemy);
 
     float Lost(Entity creature) => 1000 - World.Get<HPData>(creature).Hp.CurrentValue;
 

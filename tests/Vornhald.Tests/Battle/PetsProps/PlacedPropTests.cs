@@ -46,7 +46,8 @@ public sealed class PlacedPropTests : IDisposable
         var barrier = Prop<MagicBarrierPropConfig>();
         barrier.Invoke(test.Battle, default);
         Pass(0.7f);
-        Assert.Equal((false, true, true), (map.EnemyMayStand(Vector2.Zero), map.PlayerMayStand(Vector2.Zero), map.EnemyMayStand(new(barrier.BarrierRadius + 1, 0))));
+        Assert.Equal((false, true, true), (map.EnemyMayStand(Vector2.Zero), map.PlayerMayStand(Vector2.Zero),
+            map.EnemyMayStand(new(barrier.BarrierRadius + 1, 0))));
         Enemy(barrier.BarrierRadius);
         Pass(barrier.BarrierHp / 100 - 0.5f);
         Assert.False(map.EnemyMayStand(Vector2.Zero));
@@ -85,7 +86,8 @@ public sealed class PlacedPropTests : IDisposable
     public void Crackers_go_off_as_often_on_a_slow_screen_and_not_in_a_pause(int ticksInFrame)
     {
         Entity near = Enemy(20, 0, new Buf<DamageEvent>());
-        new FirecrackersPropConfig { BombNumPerFrame = new(1, 2), BombRadiusRange = new(3, 3), DurationTime = 1, EnemyDamage = 1 }.Invoke(test.Battle, new(20, 0));
+        new FirecrackersPropConfig { BombNumPerFrame = new(1, 2), BombRadiusRange = new(3, 3), DurationTime = 1, EnemyDamage = 1 }.Invoke(test.Battle,
+            new(20, 0));
         test.Battle.Clock.TimeScale = 0;
         Pass(1, ticksInFrame);
         Assert.InRange(Harm(near), 0, 1);

@@ -38,8 +38,8 @@ public sealed class FateTests : IDisposable
         MechanicsData mechanics = test.Get<MechanicsData>(hero);
         EquipmentData weapon = test.Get<EquipmentData>(test.Battle.Frame.Find<HeroGains>()!.DefaultWeaponEntity);
         return FormattableString.Invariant($"""
-            {player.PickRange.Value:0.00} {player.Lucky.Value:0.00} {hp.Hp.MaxValue.Value:0.00} {hp.HpRecovery:0.00} {hp.NoHpRecovery} {defense.DamageReduction:0.00}
-            {defense.NoDefense} {mechanics.ReviveCount} {mechanics.NoReviveCount} {test.Get<SpeedData>(hero).Value:0.00}
+            {player.PickRange.Value:0.00} {player.Lucky.Value:0.00} {hp.Hp.MaxValue.Value:0.00} {hp.HpRecovery:0.00} {hp.NoHpRecovery}
+            {defense.DamageReduction:0.00} {defense.NoDefense} {mechanics.ReviveCount} {mechanics.NoReviveCount} {test.Get<SpeedData>(hero).Value:0.00}
             {weapon.BulletCount.Value} {weapon.ColdDown.Value:0.00} {weapon.Atk.Value:0.00} {weapon.BulletSize.Value:0.00}
             {string.Join(' ', rules.Where(rule => test.World.Has(hero, ComponentTypes.Of(rule))).Select(static rule => rule.Name))}
             {string.Join(' ', Fate.IgnoreBlessList)} {string.Join(' ', Fate.DepriveBlessList)}
@@ -47,7 +47,10 @@ public sealed class FateTests : IDisposable
     }
 
     string Creature() => FormattableString.Invariant(
-        $"{test.Get<HPData>(creature).Hp.MaxValue.Value} {test.Get<SpeedData>(creature).Value} {test.Get<AttackData>(creature).Atk} {test.Has<Buf<ImmuneBuffData>>(creature)}");
+        $"""
+        {test.Get<HPData>(creature).Hp.MaxValue.Value} {test.Get<SpeedData>(creature).Value}
+        {test.Get<AttackData>(creature).Atk} {test.Has<Buf<ImmuneBuffData>>(creature)}
+        """);
 
     [Fact]
     public void Every_card_does_something_and_takes_it_back()

@@ -108,7 +108,11 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.Equal(0.15f, Attack() / attack - 1, 0.01f);
         battle.Gains.EvoWeapon(battle.Gains.WeaponDictionary[0], WeaponEvoType.Red);
         float evolved = Attack();
-        new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.Battle, battle.Hero);
+        new SpecifiesWeaponFeatureStatEntry
+        {
+            StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale,
+            Value = -0.15f }]
+        }.Invoke(battle.Battle, battle.Hero);
         Assert.True(Attack() < evolved, "What his first weapon has become is as strong as without the blessing");
         battle.Play(8);
         Assert.NotEmpty(battle.World.Query<IceRoadSlotEffect>().ToList());
@@ -131,7 +135,8 @@ public sealed class StatEntryTests : InWholeBattle
         while (!battle.Director.Start) // no boss falls before
             battle.Play(0.5f);
         Guid[] kinds = [.. battle.Director.EnemyDataDic.Keys];
-        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe => recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
+        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe =>
+            recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
         (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
         var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
         recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
@@ -160,7 +165,11 @@ public sealed class StatEntryTests : InWholeBattle
     public void Crates_rain_when_a_chest_is_opened()
     {
         battle.Enter(MapMode.Normal);
-        new OpenTreasureChestEntry { RandomValue = new(3, 3), RandomSpawnPos = new(6, 8), SpecificAirPropConfigs = [Database.Get<PropsDatabase>().Values[0].Guid] }
+        new OpenTreasureChestEntry
+        {
+            RandomValue = new(3, 3), RandomSpawnPos = new(6, 8),
+            SpecificAirPropConfigs = [Database.Get<PropsDatabase>().Values[0].Guid]
+        }
             .Invoke(battle.Battle, battle.Hero);
         battle.Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal));
         battle.Play(0.1f);

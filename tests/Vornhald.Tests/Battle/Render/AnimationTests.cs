@@ -2,7 +2,8 @@ namespace Tests.Battle;
 
 public sealed class AnimationTests
 {
-    static readonly SpriteData pictures = Pictures(SpriteSheetWrapMode.Once, SpriteSheetWrapMode.Loop, SpriteSheetWrapMode.PingPong, SpriteSheetWrapMode.ClampForever);
+    static readonly SpriteData pictures = Pictures(SpriteSheetWrapMode.Once, SpriteSheetWrapMode.Loop, SpriteSheetWrapMode.PingPong,
+        SpriteSheetWrapMode.ClampForever);
 
     /// <summary>One drawing with an animation for each way to end, four pictures long.</summary>
     static SpriteData Pictures(params SpriteSheetWrapMode[] modes)
@@ -59,7 +60,8 @@ public sealed class AnimationTests
         const SpriteSheetWrapMode Once = SpriteSheetWrapMode.Once, Loop = SpriteSheetWrapMode.Loop;
         using var w = TestWorld.With(Pictures(Loop, Loop, Once, Once, Once, Loop, Once),
             typeof(PlayerControllerSystem), typeof(PlayAnimationSystem), typeof(SpriteSheetAnimationSystem));
-        Entity hero = w.Services.GetPlayerEntity = w.Create(new Player(), new SpriteUv(), new SpeedData(5), new DirectionData(), new IgnorePlayerMoveAnimation { Time = 2 });
+        Entity hero = w.Services.GetPlayerEntity = w.Create(new Player(), new SpriteUv(), new SpeedData(5), new DirectionData(),
+            new IgnorePlayerMoveAnimation { Time = 2 });
         w.Battle.AddAnimator(hero, "battle/crowd/gloop");
         w.Services.JoyStickValue = Vector2.UnitX; // walking doesn't disturb him
 

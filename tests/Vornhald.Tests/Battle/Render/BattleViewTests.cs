@@ -51,7 +51,10 @@ public sealed class BattleViewTests
         Assert.Empty(app.Logged);
     }
 
-    /// <summary>Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is. A drink may turn day and night round.</summary>
+    /// <summary>
+    /// Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is. A drink may
+    /// turn day and night round.
+    /// </summary>
     [Theory]
     [InlineData(false, 1.3)]
     [InlineData(true, 1.18)]

@@ -46,7 +46,8 @@ public sealed class SpriteDataTests
             SpriteSheetParticleValue.MagicBarrier, SpriteSheetParticleValue.DecelerationRing, SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost])
             Assert.Equal((area, Vector2.One), (area, pictures.ParticleFrame((int)area, 0).Picture.Scale));
         // No weapon of the hero may cover what is about to hit him.
-        Assert.All([SpriteSheetParticleValue.ExplodeWarningRing, SpriteSheetParticleValue.MonsterWarning, SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost],
+        Assert.All([SpriteSheetParticleValue.ExplodeWarningRing, SpriteSheetParticleValue.MonsterWarning,
+            SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost],
             warning => Assert.True(pictures.ParticleStarts[(int)warning].LayerOrder < 0, $"{warning} lies below weapons."));
         Assert.Equal(5, pictures.Numbers.Length);
         Assert.Equal("walk", pictures.Animator("battle/enemies/gloop")!.Animations[1].AnimationName);

@@ -83,7 +83,8 @@ public sealed class SpriteSystemTests
     [Fact]
     public void A_creature_with_a_lamp_lights_it_slowly()
     {
-        using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(PointLightLogicSystem), typeof(EcsEventSystem), typeof(ColorChangeSystem), typeof(SpriteSheetRenderSystem));
+        using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(PointLightLogicSystem), typeof(EcsEventSystem), typeof(ColorChangeSystem),
+            typeof(SpriteSheetRenderSystem));
         Entity unit = w.Create(new Enemy(), new LocalToWorld { Value = Matrix3x2.Identity }, SpriteColor.White, new SpriteLightColor(),
             new PointLight { LightRadius = 4, Intensity = 1, Duration = -1 });
         w.Tick(0.1f, times: 4);

@@ -12,7 +12,8 @@ public sealed class CloseWeaponTests : IDisposable
 
     readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
         typeof(UniversalWeaponSystem), typeof(HolyLightSystem), typeof(SwampSystem), typeof(WildfireThreeSystem), typeof(LockSickleSystem),
-        typeof(WordBladeSystem), typeof(ChainSawSystem), typeof(ExplodeBuffSystem), typeof(PenetrateBuffSystem), typeof(CyclotronSlashBuffSystem), typeof(EcsEventSystem),
+        typeof(WordBladeSystem), typeof(ChainSawSystem), typeof(ExplodeBuffSystem), typeof(PenetrateBuffSystem), typeof(CyclotronSlashBuffSystem),
+        typeof(EcsEventSystem),
         typeof(DestroySystem));
     readonly Entity hero;
 
@@ -75,7 +76,8 @@ public sealed class CloseWeaponTests : IDisposable
         Hold(new SwampLogicVariable { EquipmentData = once with { BulletCount = new(5), ColdDown = 0.5f } });
         test.Tick(0.1f, 12);
         Query pools = test.World.Query<SwampLogic, Translation>();
-        Assert.Equal(crowd[..3].Select(one => test.Get<Translation>(one).XY).ToHashSet(), pools.ToList().Select(pool => test.Get<Translation>(pool).XY).ToHashSet());
+        Assert.Equal(crowd[..3].Select(one => test.Get<Translation>(one).XY).ToHashSet(), pools.ToList().Select(pool => test.Get<Translation>(pool).XY)
+            .ToHashSet());
         Assert.Equal(3, pools.Count);
         test.Tick(0.1f, 20);
         Assert.Equal(3, pools.Count); // the next ones, after the first have closed
@@ -95,7 +97,15 @@ public sealed class CloseWeaponTests : IDisposable
     [Fact]
     public void A_sickle_stops_at_the_end_of_its_chain()
     {
-        Hold(new LockSickleLogicVariable { EquipmentData = once with { BulletSpeed = 12, BulletDuration = 4, SubstituteParticleParam = new((int)SpriteSheetParticleValue.LockSickleBasicChain) } });
+        Hold(new LockSickleLogicVariable
+        {
+            EquipmentData = once with
+            {
+                BulletSpeed = 12,
+                BulletDuration = 4,
+                SubstituteParticleParam = new((int)SpriteSheetParticleValue.LockSickleBasicChain)
+            }
+        });
         test.Tick(0.01f, 250);
         Entity sickle = Assert.Single(test.World.Query<LockSickleLogic>().ToList());
         Assert.Equal(6, test.Get<Translation>(sickle).Y, 0.2f);

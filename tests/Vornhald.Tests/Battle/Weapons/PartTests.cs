@@ -44,7 +44,8 @@ public sealed class PartTests
         ["Arc.Cable"] = static fight =>
         {
             fight.Test.Services.JoyStickValue = Vector2.UnitX;
-            return Yes(fight.Sees(2, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletRange.Ratio > 0.4f)));
+            return Yes(fight.Sees(2, () => fight.Gains.WeaponDictionary.Exists(held =>
+                fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletRange.Ratio > 0.4f)));
         },
         ["Arc.Fuse2"] = static fight =>
         {
@@ -155,7 +156,8 @@ public sealed class PartTests
         {
             fight.Test.Tick(times: 10);
             fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
-            return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.BasicScale > 0.3f)));
+            return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held =>
+                fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.BasicScale > 0.3f)));
         },
     };
 
@@ -276,7 +278,8 @@ public sealed class PartTests
         ["Shotgun.Gold"] = static fight =>
         {
             fight.Place(new Vector2(3, 0), hp: 1);
-            return fight.Sees(3, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.World.TryGet(held.WeaponEntity, out KillEnemyCoinAdd more) && more.TotalAddition > 0));
+            return fight.Sees(3, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.World.TryGet(held.WeaponEntity, out KillEnemyCoinAdd more)
+                && more.TotalAddition > 0));
         },
         ["Champagne.Red"] = static fight =>
         {
@@ -304,7 +307,8 @@ public sealed class PartTests
         ["Bow.Red"] = static fight => fight.Sees<PathGeneratingParticleTrigger>(8) && fight.Sees<ExplodeLogic>(3),
         ["Bow.Blue"] = static fight => fight.Sees<IceRoadSlotEffect>(8),
         ["Bow.Green"] = static fight => fight.SeesOnCreature<SpeedChangeState>(4),
-        ["Bow.Gold"] = static fight => fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletCount.Value > 12)),
+        ["Bow.Gold"] = static fight => fight.Sees(1,
+            () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletCount.Value > 12)),
         ["Bow.Purple"] = static fight => fight.Sees<ExplodeLogic>(5),
         ["Tongue.Red"] = static fight => fight.Sees<SlashArea>(4),
         ["Tongue.Blue"] = static fight => fight.Sees<RipplingCircle>(4),
@@ -349,7 +353,8 @@ public sealed class PartTests
             fight.Test.Tick(times: 2);
             return !fight.Test.Has<Dead>(fight.Hero);
         },
-        ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity)) || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
+        ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))
+            || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
         ["Puddle.Mixed"] = static fight => fight.Sees<RipplingCircle>(8),
         ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
         ["Arc.Gold"] = static fight =>
@@ -361,7 +366,8 @@ public sealed class PartTests
         ["Arc.Blue"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
         ["Arc.Purple"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
         ["Arc.Green"] = static fight => fight.SeesShot(12, shot => !fight.Test.Get<ArcGeneratorLogic>(shot).IsArc),
-        ["Bell.Mixed"] = static fight => fight.Sees(9, () => fight.Shots.Count() > 3 && fight.Shots.Max(shot => Size(fight, shot)) > 1.3f * fight.Shots.Min(shot => Size(fight, shot))),
+        ["Bell.Mixed"] = static fight =>
+            fight.Sees(9, () => fight.Shots.Count() > 3 && fight.Shots.Max(shot => Size(fight, shot)) > 1.3f * fight.Shots.Min(shot => Size(fight, shot))),
         ["Bell.Green"] = static fight => fight.SeesTurn(9),
         ["Tongue.Green"] = static fight => Ways(fight, 4) > 3,
         ["Bow.Mixed"] = static fight => Ways(fight, 3) > 7,
@@ -374,11 +380,13 @@ public sealed class PartTests
         ["Trimmer.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
         ["Firefly.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out Proliferation more) && more.Count < 2),
         ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(fight.At(shot).Length() - 4) < 0.5f)),
-        ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
+        ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f
+            && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
         ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
         ["Light.Green"] = static fight => fight.Sees<HolyThunderTag>(9),
         ["Keys.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
-        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && fight.At(shot).Length() < 4.5f && fight.Test.World.Has<Spin>(shot)),
+        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && fight.At(shot).Length() < 4.5f
+            && fight.Test.World.Has<Spin>(shot)),
         ["Puddle.Red"] = static fight =>
         {
             for (int i = 0; i < 20; i++)
@@ -401,7 +409,8 @@ public sealed class PartTests
             fight.Test.Tick(times: 2);
             return fight.Shots.All(shot => fight.At(shot).X > 20);
         },
-        ["Matches.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 1.5f && fight.Test.Get<SpeedData>(shot).Value < 0.1f),
+        ["Matches.Mixed"] = static fight =>
+            fight.SeesShot(5, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 1.5f && fight.Test.Get<SpeedData>(shot).Value < 0.1f),
         ["Matches.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(9),
         ["Matches.Red"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<NonUniformScale>(shot).X > 2.4f),
         ["Matches.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
@@ -444,7 +453,8 @@ public sealed class PartTests
         ["Firefly.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Has<Split>(shot)) && fight.Made(3) > 20,
         ["Firefly.Gold"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<SpeedData>(shot) is { BasicValue: < 0.01f }),
         ["Keys.Red"] = static fight => fight.Sees(8, () => fight.Test.World.Query<FirePathTag>().Count > 0),
-        ["Keys.Gold"] = static fight => fight.SeesShot(6, shot => fight.Test.Get<EquipmentData>(shot).BulletSize is var size && size.Value >= 1.8f * size.BasicValue),
+        ["Keys.Gold"] = static fight =>
+            fight.SeesShot(6, shot => fight.Test.Get<EquipmentData>(shot).BulletSize is var size && size.Value >= 1.8f * size.BasicValue),
         ["Keys.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out ReboundWithBullet bump) && bump.ResetTimer > 0),
     };
 
@@ -486,7 +496,8 @@ public sealed class PartTests
 
     /// <summary>All but those that only change numbers. Of whoever is new here <see cref="PartUseTests"/> sees that he does something.</summary>
     public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs
-        .Select(part => (Name: $"{weapon.Name.Subject}.{part.Name.Subject}", Part: part)).Where(static one => PromiseOf(one.Name, one.Part) != null).Select(static one => one.Name))];
+        .Select(part => (Name: $"{weapon.Name.Subject}.{part.Name.Subject}", Part: part)).Where(static one => PromiseOf(one.Name, one.Part) != null)
+        .Select(static one => one.Name))];
 
     static Func<WeaponFight, float>? PromiseOf(string name, PartConfig part) =>
         BuffsOf(part).FirstOrDefault() is { } first ? promises.GetValueOrDefault(name) ?? kinds.GetValueOrDefault(first.GetType()) : null;

@@ -9,9 +9,11 @@ namespace Tests.Battle.Weapons;
 public sealed class PartUseTests
 {
     const float Patience = 60; // only who is idle needs all of it
-    static readonly Type[] statuses = [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
+    static readonly Type[] statuses =
+        [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
 
-    public static TheoryData<string, WeaponEvoType> Forms => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => Enum.GetValues<WeaponEvoType>()
+    public static TheoryData<string, WeaponEvoType> Forms =>
+        [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => Enum.GetValues<WeaponEvoType>()
         .Where(colour => colour == WeaponEvoType.Basic || weapon.GetSuperEquipmentConfig(colour) != null).Select(colour => (weapon.Name.Subject, colour)))];
 
     [Theory, MemberData(nameof(Forms))]
@@ -56,8 +58,10 @@ public sealed class PartUseTests
             for (int i = 0; i < 30; i++)
             {
                 Vector2 place = EcsMath.ToVector(i) * (3 + i * 0.4f);
-                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Exp1), fight.Spot(place).XY, new Exp { Count = 1 });
-                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Coin), fight.Spot(-place).XY, new Coin { Count = 1 });
+                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Exp1), fight.Spot(place).XY,
+                    new Exp { Count = 1 });
+                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Coin), fight.Spot(-place).XY,
+                    new Coin { Count = 1 });
             }
             WeaponDetail held = fight.Gains.GetWeapon(weapon);
             if (part?.Resonator is { } pair)
@@ -105,7 +109,8 @@ public sealed class PartUseTests
                 Come(hero, EcsMath.ToVector(tick), 2 + tick / 30 % 5 * 2, isElite: tick % 60 == 0);
             fight.Test.Tick();
             HPData health = fight.Test.Get<HPData>(fight.Hero);
-            double sum = fight.Shots.Count() + hero.X + 2 * hero.Y + health.Hp.CurrentValue + health.CurTmpHp + services.Coin + fight.Test.Get<FanaticismData>(fight.Hero).Value;
+            double sum = fight.Shots.Count() + hero.X + 2 * hero.Y + health.Hp.CurrentValue + health.CurTmpHp + services.Coin
+                + fight.Test.Get<FanaticismData>(fight.Hero).Value;
             for (int i = 0; i < fight.Crowd.Count; i++)
             {
                 Entity creature = fight.Crowd[i];

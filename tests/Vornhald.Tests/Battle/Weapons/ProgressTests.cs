@@ -209,7 +209,8 @@ public sealed class ProgressTests : IDisposable
         foreach (char part in parts)
             progress.AddPartItem(weapon, new WeaponPart(part == 'R' ? resonator : one));
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
-        progress.EvoWeapon(weapon, WeaponEvoType.Blue, new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Blue> { EquipmentData = new() { BulletCount = new(1) } });
+        progress.EvoWeapon(weapon, WeaponEvoType.Blue,
+            new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Blue> { EquipmentData = new() { BulletCount = new(1) } });
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
     }
 
@@ -238,7 +239,8 @@ public sealed class ProgressTests : IDisposable
                 foreach (Guid other in part.MutexPartConfigs)
                 {
                     Assert.True(IsOffered(With()));
-                    Assert.Equal(isEndless && other == part.Guid && progress.PartsOf(config).OfType<EndlessPartConfig>().Single(one => one.Kind == other).MaxLimit != 1, IsOffered(With(other)));
+                    Assert.Equal(isEndless && other == part.Guid
+                        && progress.PartsOf(config).OfType<EndlessPartConfig>().Single(one => one.Kind == other).MaxLimit != 1, IsOffered(With(other)));
                     exclusions += other == part.Guid ? 0 : 1;
                 }
                 if (part.Resonator is not { } resonator)

@@ -89,7 +89,8 @@ public sealed class TogetherTests
     [Fact]
     public void Lios_light_slows_whom_it_shines_on_all_the_time()
     {
-        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(QuadrantSystem), typeof(SpriteSheetParticleSystem), typeof(DecelerationRingBuffSystem),
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(QuadrantSystem), typeof(SpriteSheetParticleSystem),
+            typeof(DecelerationRingBuffSystem),
             typeof(SpeedChangeBuffSystem));
         test.Services.PlayerPosProp = new(70, 30);
         test.Services.GetPlayerEntity = test.Create(new Player(), new Translation(70, 30), new LocalToWorld(),

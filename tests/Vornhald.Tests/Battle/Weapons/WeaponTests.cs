@@ -88,7 +88,11 @@ public sealed class WeaponTests : IDisposable
         test.World.Put(boss, new Boss { EndGameTime = 600 });
         test.World.Put(boss, new ORCAAgent());
         test.World.Put(nearest, new ORCAAgent());
-        Entity weapon = Weapon(new EquipmentData { DirType = DirType.NearestEnemy, FollowPlayerMove = isAtHand, BulletCount = new(1), ColdDown = 1, BulletDuration = 1 });
+        Entity weapon = Weapon(new EquipmentData
+        {
+            DirType = DirType.NearestEnemy, FollowPlayerMove = isAtHand, BulletCount = new(1), ColdDown = 1,
+            BulletDuration = 1
+        });
         test.Tick(0.1f, 2);
         Assert.Equal(isAimedAt ? 0 : -90, test.Get<EquipmentData>(weapon).StandardAngle / Constant.Degree, 1f);
     }
@@ -114,7 +118,11 @@ public sealed class WeaponTests : IDisposable
     public void Purple_pellets_plant_mushrooms_that_rise_together()
     {
         test.Battle.Get<PathFindingGrid>().SetGrid(40, 40, 1, new(-20), [.. Enumerable.Repeat(true, 1600)]);
-        var data = new EquipmentData { BulletCount = new(3), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 2, Atk = 10, DirType = DirType.None };
+        var data = new EquipmentData
+        {
+            BulletCount = new(3), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 2, Atk = 10,
+            DirType = DirType.None
+        };
         var recipe = new DoubleBarreledShotgunLogicVariable
         {
             PurpleSuperEquipmentConfig = Evolved<DoubleBarreledShotgunEquipment, Purple>(data, new Purple { B = 3, C = 0.5f }),
@@ -142,7 +150,11 @@ public sealed class WeaponTests : IDisposable
     [InlineData(1)]
     public void Whoever_stands_still_shoots_nothing_but_charged_arrows(float coldDown)
     {
-        var data = new EquipmentData { BulletCount = new(1), ColdDown = coldDown, BulletDuration = 0.3f, BulletSpeed = 5, BulletSize = 1, Atk = 10, DirType = DirType.None };
+        var data = new EquipmentData
+        {
+            BulletCount = new(1), ColdDown = coldDown, BulletDuration = 0.3f, BulletSpeed = 5, BulletSize = 1, Atk = 10,
+            DirType = DirType.None
+        };
         var recipe = new HeartLessBowVariable { BlueSuperEquipmentConfig = Evolved<HeartlessBowEquipment, Blue>(data, new Blue { A = 1 }) };
         recipe.BlueSuperEquipmentConfig.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
         var arrows = new Dictionary<Entity, float>();
@@ -159,7 +171,11 @@ public sealed class WeaponTests : IDisposable
     [Fact]
     public void Tornadoes_turn_once_and_red_ones_feel_with_the_hero()
     {
-        var data = new EquipmentData { BulletCount = new(1), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 1, Atk = 10, DirType = DirType.None };
+        var data = new EquipmentData
+        {
+            BulletCount = new(1), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 1, Atk = 10,
+            DirType = DirType.None
+        };
         var recipe = new TornadoLogicVariable
         {
             EquipmentData = data, RedSuperEquipmentConfig = Evolved<TornadoEquipment, Red>(data, new Red { A = 2 }),

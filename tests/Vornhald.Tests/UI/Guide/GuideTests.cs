@@ -57,11 +57,14 @@ public partial class GuideTests
     {
         string all = string.Concat(((string[])["src", "content", "tests", "bench"]).Select(static folder => UsedContent.Read(root, folder)));
         var lost = new List<string>();
-        foreach (string guide in (string[])["README.md", "docs/ARCHITECTURE.md", "docs/SCREENS.md", .. ((string[])["config", "art", "sound", "text"]).Select(static folder => $"content/{folder}/README.md")])
+        foreach (string guide in (string[])["README.md", "docs/ARCHITECTURE.md", "docs/SCREENS.md",
+            .. ((string[])["config", "art", "sound", "text"]).Select(static folder => $"content/{folder}/README.md")])
         {
-            foreach (string code in Code().Matches(Block().Replace(File.ReadAllText(Path.Combine(root, guide)).ReplaceLineEndings("\n"), "")).Select(static code => code.Groups[1].Value))
+            foreach (string code in Code().Matches(Block().Replace(File.ReadAllText(Path.Combine(root, guide)).ReplaceLineEndings("\n"), ""))
+                .Select(static code => code.Groups[1].Value))
             {
-                if (Name().Matches(code).Any(word => !all.Contains(word.Value, StringComparison.Ordinal)) || Place().IsMatch(code) && !Path.Exists(Path.Combine(root, code)))
+                if (Name().Matches(code).Any(word => !all.Contains(word.Value, StringComparison.Ordinal))
+                    || Place().IsMatch(code) && !Path.Exists(Path.Combine(root, code)))
                     lost.Add($"{guide} names {code}, which doesn't exist.");
             }
         }

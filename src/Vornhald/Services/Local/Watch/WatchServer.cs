@@ -72,7 +72,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         "" => NameIsEmpty,
         _ when !PlayerNames.CheckNameLengthValid(name) => NameIsLong,
         _ when PlayerNames.IsSpecialChar(name) || name.Any(char.IsControl) => NameHasSigns,
-        _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || Players.Any(other => other.Key != userId && other.Value.Name == name) => NameIsTaken,
+        _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || Players.Any(other => other.Key != userId && other.Value.Name == name) =>
+            NameIsTaken,
         _ => Change(userId, player => player.Name = name),
     };
 
@@ -81,7 +82,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     {
         DateTime now = clock();
         LeaderBoardUploadData? sent = Read(json);
-        if (sent is not { UserId: { Length: > 0 } userId, LeaderBoardName: { } name } || !state.Players.TryGetValue(userId, out WatchPlayer? sender) || sender.Name == ""
+        if (sent is not { UserId: { Length: > 0 } userId, LeaderBoardName: { } name } || !state.Players.TryGetValue(userId, out WatchPlayer? sender)
+            || sender.Name == ""
             || Schedule.BoardsAt(now).FirstOrDefault(board => board.Name == name) is not { } board || !IsPossible(board, sent.Score))
         {
             Log.Warning("The boards refuse a score.");
@@ -117,7 +119,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     };
 
     /// <summary>Nobody can have more than the first prize of each board of the term.</summary>
-    float MostHonour(WatchBoard honour) => Schedule.EndedBefore(clock(), Calendar!.TermDays).Count(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
+    float MostHonour(WatchBoard honour) =>
+        Schedule.EndedBefore(clock(), Calendar!.TermDays).Count(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
         * Calendar!.Rewards.Concat(Calendar.EndlessRewards).Max(static band => HonourOf(band.Rewards));
 
     static int HonourOf(IEnumerable<RewardBaseConfig> rewards) =>
@@ -131,12 +134,14 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         if (settled.TryGetValue((board.Name, asker), out List<LeaderBoardItemData>? known))
             return known;
         var everybody = Players.Select(one => (Id: one.Key, one.Value.Name, Best: one.Value.Entries.GetValueOrDefault(board.Name)?.Score))
-            .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name, Best: Neighbourhood.BestOf(neighbour, board, now))));
+            .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name,
+            Best: Neighbourhood.BestOf(neighbour, board, now))));
         var scores = from one in everybody
                      let score = board.Kind == WatchBoard.Honour ? HonourOf(one.Id, board) : one.Best
                      where score > 0
                      select (one.Id, one.Name, Score: score.Value);
-        List<LeaderBoardItemData> ranking = [.. (board.IsAscending ? scores.OrderBy(static one => one.Score) : scores.OrderByDescending(static one => one.Score))
+        List<LeaderBoardItemData> ranking =
+            [.. (board.IsAscending ? scores.OrderBy(static one => one.Score) : scores.OrderByDescending(static one => one.Score))
             .Select(static one => new LeaderBoardItemData(one.Id, one.Name, one.Score.ToString(CultureInfo.InvariantCulture)))];
         if (board.End <= now)
             settled[(board.Name, asker)] = ranking;
@@ -158,7 +163,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         (board.Mode == MapMode.Endless ? Calendar!.EndlessRewards : Calendar!.Rewards).Find(band => band.Start <= rank && rank <= band.End);
 
     static Dictionary<string, LeaderBoardRankReward> Bands(List<WatchBand> bands) => bands.Select(static (band, i) => (band, i))
-        .ToDictionary(static one => Invariant($"{one.i}"), static one => new LeaderBoardRankReward(one.band.Start, one.band.End, RewardText.Write(one.band.Rewards)));
+        .ToDictionary(static one => Invariant($"{one.i}"),
+        static one => new LeaderBoardRankReward(one.band.Start, one.band.End, RewardText.Write(one.band.Rewards)));
 
     int HonourRank(string seasonName, string userId) => Schedule.Find(seasonName + "_HonorLevel", clock()) is { } honour
         ? PlaceOn(honour, userId) - 1 : -1;
@@ -167,11 +173,13 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     int LikesFor(string userId, string board) => state.Players.Values.Count(player => player.Liked.Contains($"{board}_{userId}"))
         + (Neighbourhood.Find(userId) != null ? Neighbourhood.HashCode($"{userId} is liked on {board}") & 15
             : state.Players.GetValueOrDefault(userId)?.Entries.GetValueOrDefault(board) is not { } entry ? 0
-            : Calendar!.Neighbours.Count(neighbour => (Neighbourhood.HashCode($"{neighbour.Name} likes {board}") & 7) < Math.Min(5, (clock() - entry.Time).TotalDays)));
+            : Calendar!.Neighbours.Count(neighbour => (Neighbourhood.HashCode($"{neighbour.Name} likes {board}") & 7) < Math.Min(5,
+            (clock() - entry.Time).TotalDays)));
 
     /// <summary>On all boards.</summary>
     int LikesFor(string userId) => (state.Players.TryGetValue(userId, out WatchPlayer? player) ? player.Entries.Keys
-        : Schedule.EndedBefore(clock(), Calendar!.TermDays).Concat(Schedule.BoardsAt(clock())).Select(static board => board.Name)).Sum(board => LikesFor(userId, board));
+        : Schedule.EndedBefore(clock(), Calendar!.TermDays).Concat(Schedule.BoardsAt(clock())).Select(static board => board.Name)).Sum(board =>
+        LikesFor(userId, board));
 
     string Like(string from, string to, string board)
     {

@@ -54,7 +54,8 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
 
     /// <summary>Nothing in it has to be looked at.</summary>
     public static bool HoldsOnlyCoins => !FirstNight.IsOn && Director.LiquorData is not { EmptyTreasureChestCount: >= 1, IgnoreEmptyTreasureCount: <= 0 }
-        && !(Gains.CanAddNewWeapon && WeaponOffer.Draw().Count > 0) && Gains.GetCanEvoWeaponList().Count == 0 && Gains.GetCanAddWeaponPartWeaponList().Count == 0;
+        && !(Gains.CanAddNewWeapon && WeaponOffer.Draw().Count > 0) && Gains.GetCanEvoWeaponList().Count == 0
+        && Gains.GetCanAddWeaponPartWeaponList().Count == 0;
 
     async Task OpenChest(Rarity rarity)
     {

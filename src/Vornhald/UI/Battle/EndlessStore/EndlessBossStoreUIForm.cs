@@ -87,7 +87,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     {
         Gains.ShowCoin(m_CoinLabelRichText);
         int left = EndlessDeals.MostContracts - Deals.SignedHuntingContractCount;
-        m_HuntTextRichText.Text = Deals.HasSignHuntingContract ? Ls("EndLessBossStore.Signed", Deals.Stake) : Ls("EndLessBossStore.Contract", EndlessDeals.LeastStake, left);
+        m_HuntTextRichText.Text = Deals.HasSignHuntingContract ? Ls("EndLessBossStore.Signed", Deals.Stake)
+            : Ls("EndLessBossStore.Contract", EndlessDeals.LeastStake, left);
         m_HuntingButton.Interactable = Deals.CanSign(Gains.Coin);
     }
 
@@ -237,7 +238,8 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = Offer.PriceText;
         // A drink does several things; each stays with its sign.
-        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal).Replace("> ", ">\u00A0", StringComparison.Ordinal);
+        m_ItemEffectRichText.Text = TextMarks.Effect(Offer.Desc).Replace("\n", "  ", StringComparison.Ordinal).Replace("> ", ">\u00A0",
+            StringComparison.Ordinal);
         if (Offer.Table?.IsTaken == true)
             Sell();
         ShowRefusal();

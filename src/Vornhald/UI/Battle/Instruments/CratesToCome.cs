@@ -12,7 +12,8 @@ public sealed class CratesToCome : Instrument
     int shownCrates = -1;
     Shown shownSeconds;
 
-    static bool MayHaveSome => Director.IsEndless || Account.Instance.PropData.CarryPropList.Count > 0 && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
+    static bool MayHaveSome => Director.IsEndless || Account.Instance.PropData.CarryPropList.Count > 0
+        && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
 
     public override void OnInit()
     {

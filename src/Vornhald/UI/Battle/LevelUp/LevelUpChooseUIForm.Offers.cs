@@ -50,7 +50,8 @@ public sealed partial class LevelUpChooseUIForm
             : next;
     }
 
-    Task ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
+    Task ShowParts(WeaponDetail weapon) =>
+        Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
     {
         Gains.AddPartItem(weapon, part);
         await Close();

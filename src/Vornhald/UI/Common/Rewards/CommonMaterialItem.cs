@@ -15,7 +15,8 @@ public sealed class CommonMaterialItem : Cell<(RewardBaseConfig Cost, long Held,
         foreach (MaterialParam param in needs.MaterialList)
         {
             if (param.Material.Value is { } material)
-                yield return (new MaterialRewardConfig(material.Guid, param.Count), Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), MaterialUIType.NeedsAndHold);
+                yield return (new MaterialRewardConfig(material.Guid, param.Count), Account.Instance.MaterialPackData.GetMaterialCount(material.Guid),
+                    MaterialUIType.NeedsAndHold);
         }
         if (needs.Coin >= 1)
             yield return (new CoinRewardConfig(needs.Coin), Account.Instance.Coin.Value, MaterialUIType.NeedsAndHold);

@@ -46,5 +46,6 @@ public sealed class Windfall : UIGroupBase
 
     /// <summary>The picture beside the highest number of this kind that a bar shows.</summary>
     static RectTransform? Purse(AssetRef picture) => UIComponent.Current.Top?.SceneObject.GetAll<Image>().LastOrDefault(image =>
-        image.Object.ActiveInTree && image.Sprite?.Address.Split('@')[0] == picture.Address.Split('@')[0] && image.Rect().Center.Y > UiRoot.CanvasSize.Y - Bar)?.Rect();
+        image.Object.ActiveInTree && image.Sprite?.Address.Split('@')[0] == picture.Address.Split('@')[0]
+        && image.Rect().Center.Y > UiRoot.CanvasSize.Y - Bar)?.Rect();
 }
