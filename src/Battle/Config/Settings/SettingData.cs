@@ -25,12 +25,13 @@ public sealed class SettingData
     [Switch("Setting.CompatibilityMode")]
     public bool CompatibilityMode
     {
-        get; set
+        get;
+        set
         {
-            GraphicLevel = GraphicLevel.Low; Set(ref field,
-        value);
+            GraphicLevel = GraphicLevel.Low; // both ways it begins with the lowest level
+            Set(ref field, value);
         }
-    } // both ways it begins with the lowest level
+    }
     [Slider("Setting.Music", Mute = nameof(MusicMute))] public float MusicVolume { get; set => Set(ref field, value); } = 1;
     [Slider("Setting.Sounds", Mute = nameof(SfxMute))] public float SfxVolume { get; set => Set(ref field, value); } = 1;
     [Slider("Setting.Transparency")] public float Transparency { get; set => Set(ref field, value); } = 1; // of what flashes and burns
