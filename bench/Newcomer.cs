@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Ui;
+using Tests;
 using Tests.Battle.Director;
 using Vornhald.Game;
 using Vornhald.PlayerData;
