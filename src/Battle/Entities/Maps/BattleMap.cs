@@ -68,6 +68,7 @@ public sealed class BattleMap
         battle.Get<HeroFeatures>().Light = HeroLight;
         battle.Get<NightLook>().Shade = SpriteData.ColorOf(Shade).AsVector3();
         var walkable = new bool[times * width * height];
+        var weak = new List<(Collapse Patch, int Copy, (int X, int Y) Cell)>();
         for (int y = 0; y < height; y++)
         {
             string row = Rows[height - 1 - y];
@@ -75,25 +76,19 @@ public sealed class BattleMap
                 throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
             for (int x = 0; x < times * width; x++)
             {
-                bool isMirrored = x / width % 2 == 1;
+                int copy = x / width, above = y + copy * height / times, up = above % height;
+                bool isMirrored = copy % 2 == 1;
                 MapTile? tile = Tiles.GetValueOrDefault(row[isMirrored ? width - 1 - x % width : x % width].ToString());
-                int up = (y + x / width * height / times) % height;
                 walkable[up * times * width + x] = tile is not { IsBlocked: true };
                 if (x < width || tile is { IsSingle: false })
                     tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps, isMirrored);
-                if (x < width)
-                    tile?.Collapse?.Cells.Add((x, y));
+                if (tile?.Collapse is { } patch && patch.Happens(mode))
+                    weak.Add((patch, copy, (x, above)));
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(times * width, height, CellSize, corner, walkable);
-        foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
-        {
-            for (int i = 0; i < times; i++)
-            {
-                int aside = i * width, above = i * height / times;
-                AddCollapse(battle, patch, corner, patch.Cells.ConvertAll(cell => (aside + (i % 2 == 1 ? width - 1 - cell.X : cell.X), above + cell.Y)));
-            }
-        }
+        foreach (var patch in weak.GroupBy(static one => (one.Patch, one.Copy), static one => one.Cell))
+            AddCollapse(battle, patch.Key.Patch, corner, [.. patch]);
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
