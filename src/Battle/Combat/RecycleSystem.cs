@@ -12,12 +12,12 @@ sealed class RecycleSystem : CombatSystem
     const float Fades = 5;
     const int Attempts = 100;
 
-    /// <summary>From the hero to the edges of the field.</summary>
-    Vector2 field;
+    /// <summary>From the hero to the edges of the field, and of what every window shows.</summary>
+    Vector2 field, view;
 
     protected override bool Begin()
     {
-        field = Services.CameraControl.Field / 2;
+        (field, view) = (Services.CameraControl.Field / 2, Services.CameraControl.View / 2);
         return base.Begin();
     }
 
@@ -114,18 +114,18 @@ sealed class RecycleSystem : CombatSystem
         return edge;
     }
 
-    /// <summary>An elite comes into the field through everything, and then stays there.</summary>
+    /// <summary>An elite comes into view through everything, and then stays where he can be seen in every window.</summary>
     [None<Dead, Destroy>]
     void SpecialEnemyRecycleMoveJob(Job j, ref SpecialRecycle held, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
         if (!enemy.Elite)
             return;
-        var beyond = Vector2.Abs(place.XY - HeroPos) - field;
+        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
         float distance = Math.Max(beyond.X, beyond.Y);
         held.IsSeen |= distance <= 0;
         if (distance > 0 && (held.IsSeen || speed.Value <= 0))
-            place.XY = Vector2.Clamp(place.XY, HeroPos - field, HeroPos + field);
-        else if (distance > FarAway)
+            place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
+        else if (IsFar(place))
             place = new(FindEdge(j.Rng()));
         if (distance > 0 && speed.Value > 0 && !j.Has<IgnoreObstacles>(j.Self))
         {
