@@ -12,8 +12,8 @@ public struct SphericalMap;
 /// </summary>
 sealed class SphericalMapByMovePlayerSystem : BattleSystem
 {
-    /// <summary>Somebody who stands just below the field is seen by so much.</summary>
-    const float Head = 2;
+    /// <summary>Somebody who stands so far below the field isn't seen, even where the view is late behind the hero.</summary>
+    const float Unseen = 4;
 
     Query endless = null!;
     Vector2 hero, size, seen;
@@ -24,7 +24,7 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     {
         hero = Services.CenterControlComponent.PlayerPosProp;
         size = new Vector2(Map.Width, Map.Height) * Map.CellSize;
-        seen = Services.CameraControl.Field / 2 + new Vector2(Head);
+        seen = Vector2.Min(Services.CameraControl.Field / 2 + new Vector2(Unseen), size / 2 - Vector2.One);
         return Map.Valid;
     }
 
