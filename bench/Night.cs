@@ -15,7 +15,8 @@ sealed class WrongWordException(string message) : Exception(message);
 /// </summary>
 sealed class Night
 {
-    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red] [pet=cat] [prop=Flare] [rule=Hp] [seed=21]";
+    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [rule=Speed] [weapon=bow] [part=blade.turn] [colour=Red] "
+        + "[pet=cat] [prop=Flare] [seed=21]";
 
     readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
     readonly List<PetBaseConfig> pets = [];
