@@ -101,7 +101,20 @@ public class KeyboardTests
     }
 
     /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
-    /// <summary>While a page is made, while it comes, while it goes, and while the hero is put down again.</summary>
+    /// <summary>Things that only explain themselves don't ask for an answer.</summary>
+    [Fact]
+    public void Enter_goes_on_from_gifts()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        IEnumerable<RewardBaseConfig> gifts = [new CoinRewardConfig(5), new MaterialRewardConfig(Database.Get<MaterialBaseDatabase>().Values[0].Guid, 5)];
+        game.Open(RewardUIForm.OpenAsync(gifts));
+        game.Strike(Key.Enter);
+        game.Pass(1); // it goes by itself after three
+        Assert.False(game.Forms.Has<RewardUIForm>());
+    }
+
+    /// <summary>While a page is made, while it comes, while it goes, while the hero is put down again, and instead of an answer.</summary>
     [Fact]
     public void N_leads_to_the_map_at_any_moment()
     {
@@ -134,6 +147,11 @@ public class KeyboardTests
                     lost.Add($"{page.Name}, {frames} frames after {moment}: {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}");
             }
         }
+        GoHome(game);
+        game.Strike(Key.Escape); // whether he wants to quit
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Strike(Key.N);
+        game.WaitFor<MapOverseaUIForm>();
         Assert.True(lost.Count == 0, string.Join('\n', lost));
         game.ExpectNoErrors();
     }

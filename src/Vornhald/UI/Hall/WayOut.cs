@@ -44,7 +44,7 @@ public sealed class WayOut : UIGroupBase
         base.OnUpdate();
         m_WordsRectTransform.Object.Active = m_GoOutButton.IsHovered;
         if (App.Current.Input.Keys.Exists(static key => key is { Key: Key.N, IsDown: true, IsRepeat: false }) && !UiRoot.Current.Pointer.Focus.IsAlive()
-            && (IsBusyAtHome || UIComponent.Current.Top is HallUIForm or MapUIForm { IsLeaving: true }))
+            && (IsBusyAtHome || UIComponent.Current.Top is HallUIForm or UniversalDialogUIForm or MapUIForm { IsLeaving: true }))
         {
             m_GoOutButton.Invoke();
         }
