@@ -35,7 +35,7 @@ public sealed class ArsenalTests
         using WeaponFight fight = new(creatures: 0);
         WeaponDetail held = fight.Hold(weapons.Find(weapon => weapon.Name.Key == name)!, color);
         for (int i = 0; i < 40; i++)
-            fight.Place(EcsMath.ToVector(i) * (2 + i * 0.05f), hp: 100);
+            fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f), hp: 100);
         (int fallen, int before) = (0, 0);
         fight.Sees(15, () =>
         {
