@@ -11,28 +11,6 @@ public sealed class EndlessDeals
     /// <summary>Improvements until the run ends, as often as he has bought them.</summary>
     public List<Guid> Improvements { get; internal set; } = [];
 
-    /// <summary>Bought, but nothing has been chosen for them yet.</summary>
-    public int Levels { get; private set; }
-
-    internal void AddLevels(BattleContext battle, int count)
-    {
-        bool isAsked = Levels > 0;
-        Levels += count;
-        if (Levels > 0 && !isAsked)
-            battle.Start(left => ChooseLevels(battle, left));
-    }
-
-    /// <summary>One after the other, as soon as the battle goes on.</summary>
-    async Task ChooseLevels(BattleContext battle, CancellationToken left)
-    {
-        while (Levels > 0)
-        {
-            await Wait.Until(() => battle.Services.EnemySpawn.Start && !battle.Clock.IsPaused, left);
-            Levels--; // from now on it is a choice like any other, and comes back like one
-            await battle.Gains.ChooseBought(left);
-        }
-    }
-
     /// <summary>All his coins are staked on the coming loop: whatever he earns in it counts twice.</summary>
     public bool HasSignHuntingContract { get; internal set; }
     public int SignedHuntingContractCount { get; internal set; }

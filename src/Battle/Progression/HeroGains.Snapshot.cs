@@ -7,13 +7,14 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
     BattleSnapshot? Recording => Services.EnemySpawn.Recording;
 
     /// <summary>A new level has offered him something, of which he has taken nothing yet.</summary>
-    internal bool IsChoosing => Recording is { } snapshot && experience.OpenChoices(snapshot) > 0;
+    internal bool IsChoosing => Recording is { } snapshot && experience.IsChoosing(snapshot);
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
         EndlessFate fate = Battle.Get<EndlessFate>();
         EndlessDeals deals = Battle.Get<EndlessDeals>();
         var (chance, colors, wards, wardedCurses) = fate.Protection;
+        List<LevelUpType> choices = experience.OpenChoices(snapshot);
         float handTaken = fate.Cards.Count == 0 ? 0 : snapshot.m_Time - EndlessFate.HandLasts + fate.CardTime;
         foreach (object value in (object[])
         [
@@ -23,7 +24,7 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
             fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements,
             Blessings.Asleep, fate.ChangedSlots,
             World.Get<MechanicsData>(Hero).AdsReviveCount,
-            deals.Levels + experience.OpenChoices(snapshot),
+            choices.Count, choices.Count(static choice => choice != LevelUpType.EndlessProp),
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in WeaponDictionary)
@@ -61,7 +62,8 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
         WakeBlessings(butFor: Take(0)); // those that he had before the curse
         fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken, Take<Dictionary<Guid, int>>([]));
         World.Get<MechanicsData>(Hero).AdsReviveCount = Take(World.Get<MechanicsData>(Hero).AdsReviveCount);
-        deals.AddLevels(Battle, Take(0));
+        int choices = Take(0), reached = Take(0);
+        experience.ChooseLater(Enumerable.Range(0, choices).Select(i => i < reached ? LevelUpType.Default : LevelUpType.EndlessProp));
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
 

@@ -130,7 +130,8 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public int Level => experience.Level;
     public List<int>? ExpNeedArray { get => experience.ExpNeedArray; set => experience.ExpNeedArray = value; }
     public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get => experience.ChooseLevelUp; set => experience.ChooseLevelUp = value; }
-    internal Task ChooseBought(CancellationToken left) => experience.Choose(LevelUpType.EndlessProp, left);
+    /// <summary>As for a new level, once the battle goes on.</summary>
+    internal void AddBoughtChoice() => experience.ChooseLater([LevelUpType.EndlessProp]);
     public int LevelUpNeed(int level) => experience.LevelUpNeed(level);
     public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);
     public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }

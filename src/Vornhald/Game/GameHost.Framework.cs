@@ -70,8 +70,8 @@ public sealed partial class GameHost
     {
         try
         {
+            PlayMusic("event:/BGM/Title"); // its notes are written while the rest starts
             await Framework.Launch();
-            PlayMusic("event:/BGM/Title");
             await Forms.OpenAsync<TitleUIForm>();
             Splash.HideSplash();
             PrepareBattle().Forget();

@@ -210,7 +210,7 @@ public sealed class NightTests : IDisposable
         for (int leaves = 0; leaves < 3; leaves++)
         {
             game.WaitFor<LevelUpChooseUIForm>();
-            Assert.Equal((leaves, Tickets), (leaves, Account.Instance.RefreshTicket.Value));
+            Assert.Equal((leaves, Tickets, "Level 2"), (leaves, Account.Instance.RefreshTicket.Value, game.Text("TitleContent/Title")));
             Spend(isReborn: false);
             Director.SaveMoment();
             var files = Files();

@@ -14,7 +14,7 @@ public class FirstWeekTests
         account.SignInData.NoviceTaskDay = 1;
         account.AddTaskProgress("Times", 1);
         account.AddTaskProgress("Kill", 100);
-        account.AddTaskProgress("Victory", 1); // for the third day
+        account.AddTaskProgress("Victory", 3); // for the third day
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 2);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);

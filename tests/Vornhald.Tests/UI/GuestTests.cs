@@ -106,7 +106,7 @@ public sealed class GuestTests
 
         void Hear(string words)
         {
-            game.Press("Captain/Above/Bubble");
+            game.Press("Captain/Above/Bubble/Body");
             game.WaitFor<StoryUIForm>();
             Assert.Contains(words, game.Text("Words"));
             while (game.Forms.Has<StoryUIForm>())

@@ -122,6 +122,35 @@ public class HeroTests
     }
 
     [Fact]
+    public void Who_can_pay_for_somebody_hires_him_where_he_is_shown()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.Learn(LessonKind.Heroes);
+        (HeroConfig captain, int price) = Database.Get<HeroDatabase>().Values
+            .Select(static hero => (hero, Price: (hero.LockStateConfig as CoinUnlockStateConfig)?.UnlockCoin ?? 0)).Where(static one => one.Price > 0).MinBy(static one => one.Price);
+        account.Coin.Modify(price - 1 - account.Coin.Value);
+        HeroPreviewUIForm tooDear = game.Open(HeroPreviewUIForm.OpenAsync(captain));
+        Assert.Null(game.Find("Way/Hire"));
+        game.Finish(tooDear.Close());
+        account.Coin.Modify(1);
+        OverseasHeroManageUIForm heroes = game.Open<OverseasHeroManageUIForm>();
+        heroes.Meet(captain);
+        game.Press("Way/Hire");
+        game.Press("Window/Buy");
+        game.WaitFor<RewardUIForm>();
+        game.Pass(1);
+        game.Strike(Key.Escape);
+        game.WaitFor("the shop", () => game.Forms.Top is StoreOverSeaUIForm);
+        game.Pass(1);
+        game.Strike(Key.Escape);
+        game.WaitFor("the heroes", () => game.Forms.Top == heroes);
+        game.Pass(1);
+        Assert.Equal(captain.Guid, heroes.Selected.Guid);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void A_press_beside_a_window_closes_it_but_not_the_second_of_two_that_opened_it()
     {
         using var game = new GameDriver();

@@ -101,6 +101,71 @@ public class KeyboardTests
     }
 
     /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
+    /// <summary>Things that only explain themselves don't ask for an answer.</summary>
+    [Fact]
+    public void Enter_goes_on_from_gifts()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        IEnumerable<RewardBaseConfig> gifts = [new CoinRewardConfig(5), new MaterialRewardConfig(Database.Get<MaterialBaseDatabase>().Values[0].Guid, 5)];
+        game.Open(RewardUIForm.OpenAsync(gifts));
+        game.Strike(Key.Enter);
+        game.Pass(1); // it goes by itself after three
+        Assert.False(game.Forms.Has<RewardUIForm>());
+    }
+
+    /// <summary>While a page is made, while it comes, while it goes, while the hero is put down again, and instead of an answer.</summary>
+    [Fact]
+    public void N_leads_to_the_map_at_any_moment()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        AccountAfter.Week.Create().SignInData.CanSignIn = false;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(3);
+        var lost = new List<string>();
+        Type[] pages = [typeof(StoreOverSeaUIForm), typeof(RepositoryUIForm), typeof(OverseasHeroManageUIForm), typeof(CollectionUIForm), typeof(GlobalEnhancementOverSeaUIForm)];
+        foreach ((int i, Type page) in pages.Index())
+        {
+            foreach (string moment in (string[])["it comes", "it goes", "the map goes"])
+            {
+                GoHome(game);
+                int frames = 5 * i;
+                if (moment == "the map goes")
+                    game.Open<MapOverseaUIForm>();
+                else
+                    game.Forms.Open(page);
+                if (moment != "it comes")
+                {
+                    game.Pass(1.5);
+                    game.Strike(Key.Escape);
+                }
+                game.Frames(frames);
+                game.Strike(Key.N);
+                game.Pass(2.5);
+                if (game.Forms.Top is not MapOverseaUIForm)
+                    lost.Add($"{page.Name}, {frames} frames after {moment}: {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}");
+            }
+        }
+        GoHome(game);
+        game.Strike(Key.Escape); // whether he wants to quit
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Strike(Key.N);
+        game.WaitFor<MapOverseaUIForm>();
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+        game.ExpectNoErrors();
+    }
+
+    static void GoHome(GameDriver game)
+    {
+        for (int i = 0; i < 9 && game.Forms.Top is not HallUIForm; i++)
+        {
+            game.Strike(Key.Escape);
+            game.Pass(1);
+        }
+        game.Pass(1);
+    }
+
     [Fact]
     public void The_first_arrow_goes_on_from_what_a_page_shows()
     {

@@ -54,7 +54,7 @@ public class RewardTests
         game.Pass(1);
         game.Photograph("reward-part");
         Assert.Equal(UiRoot.CanvasSize.X / 2, list.Children[1].Rect().Center.X, 2f); // of three, larger than usual
-        Assert.Equal($"{weapon.Name.Of(game.Game.Texts)}·{part.Name.Of(game.Game.Texts)}",
+        Assert.Equal($"{weapon.Name.Of(game.Game.Texts)} · {part.Name.Of(game.Game.Texts)}",
             list.Children[0].GetAll<RichText>().First(static label => label.Object.Name == "RewardName").Text);
         game.ExpectNoErrors();
     }

@@ -32,7 +32,7 @@ public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
 /// <summary>A choice as for a new level, once the battle goes on.</summary>
 public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
 {
-    public override void RewardItem(BattleContext battle, HeroGains gains) => battle.Get<EndlessDeals>().AddLevels(battle, 1);
+    public override void RewardItem(BattleContext battle, HeroGains gains) => gains.AddBoughtChoice();
 }
 
 /// <summary>Makes the hero better in something until the run ends.</summary>

@@ -66,19 +66,44 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     /// <summary>A dead hero's levels wait until he is back. Whoever was caught on a run needs no more.</summary>
     bool CanRise => World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
 
-    /// <summary>Something is offered to him, of which he has taken nothing yet; so much he had before.</summary>
-    int? choosingSince;
+    /// <summary>Bought, or reached just before the battle was interrupted: nothing has been offered for them yet.</summary>
+    readonly Queue<LevelUpType> toCome = [];
 
-    /// <summary>Levels whose choice is still to come when an interrupted battle goes on.</summary>
-    public int OpenChoices(BattleSnapshot snapshot) => choosingSince == snapshot.m_BattleSnapshotEvents.Count ? 1 : 0;
+    /// <summary>What is offered to him, if he has taken nothing of it yet; so much he had before.</summary>
+    (LevelUpType? Offer, int? Since) choosing;
+
+    public bool IsChoosing(BattleSnapshot snapshot) => choosing.Since == snapshot.m_BattleSnapshotEvents.Count;
+
+    /// <summary>What is still to be chosen when an interrupted battle goes on.</summary>
+    public List<LevelUpType> OpenChoices(BattleSnapshot snapshot) =>
+        IsChoosing(snapshot) ? [choosing.Offer ?? LevelUpType.Default, .. toCome] : [.. toCome];
+
+    /// <summary>One after the other, as soon as the battle goes on.</summary>
+    public void ChooseLater(IEnumerable<LevelUpType> offers)
+    {
+        bool isAsked = toCome.Count > 0;
+        foreach (LevelUpType offer in offers)
+            toCome.Enqueue(offer);
+        if (toCome.Count > 0 && !isAsked)
+            Battle.Start(ChooseAll);
+    }
+
+    async Task ChooseAll(CancellationToken left)
+    {
+        while (toCome.Count > 0)
+        {
+            await Wait.Until(() => Services.EnemySpawn.Start && !Battle.Clock.IsPaused, left);
+            await Choose(toCome.Dequeue(), left); // from now on it is a choice like any other, and comes back like one
+        }
+    }
 
     /// <param name="offer">None when the game chooses for him.</param>
-    public async Task Choose(LevelUpType? offer, CancellationToken cancellation)
+    async Task Choose(LevelUpType? offer, CancellationToken cancellation)
     {
-        choosingSince = Recording?.m_BattleSnapshotEvents.Count;
+        choosing = (offer, Recording?.m_BattleSnapshotEvents.Count);
         if (ChooseLevelUp != null && offer is { } type)
             await TimeSystem.PauseFor(() => ChooseLevelUp(type, cancellation));
-        choosingSince = null;
+        choosing = default;
         Recording?.m_Choices += 1;
     }
 

@@ -60,7 +60,7 @@ public abstract class WeaponPartRewardConfig : AccountRewardConfig
     public override LocalizedString GetItemTypeName() => "Script/Type.WeaponPart";
     protected override ItemLook Look => Part is not { } part ? default
         : new(part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc);
-    public override string GetFullName(TextTables texts) => $"{(Weapon?.Name ?? default).Of(texts)}·{GetItemName().Of(texts)}";
+    public override string GetFullName(TextTables texts) => $"{(Weapon?.Name ?? default).Of(texts)} · {GetItemName().Of(texts)}";
 }
 
 public sealed class OverseasPartRewardConfig : WeaponPartRewardConfig

@@ -103,6 +103,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         await Close();
         UIComponent.Current.Close<BattleInfoUIForm>();
         UIComponent.Current.Release<PauseUIForm>(); // which he may have opened as he fell
+        await Wait.Frame(); // what was drawn last is seen behind the result
         ResultUIForm.Show(night);
     }
 

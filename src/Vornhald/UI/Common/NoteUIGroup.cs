@@ -39,6 +39,8 @@ public abstract class NoteUIGroup : UIGroupBase
             taken.AddRange(ScreenSpace.Taken(hall.SceneObject));
         if (top is ResultUIForm) // he has earned to be seen
             taken.AddRange(top.SceneObject.GetAll<Figure>().Select(static hero => ScreenSpace.Area(hero.Rect())));
+        if (top is BeginnerUIForm lesson)
+            taken.Add(lesson.Sheet);
         if (top is BattleInfoUIForm)
             taken.Add(SKRect.Inflate(SKRect.Create(UiRoot.CanvasSize.X / 2, UiRoot.CanvasSize.Y / 2, 0, 0), HeroRoom, HeroRoom));
         return taken;

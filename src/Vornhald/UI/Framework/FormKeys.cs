@@ -70,13 +70,19 @@ sealed class FormKeys(UIComponent forms)
         return (form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen) ? chosen : all.FirstOrDefault(static other => other.Object.Tag != "back");
     }
 
-    /// <summary>What he has chosen, else the one mustard button or the only one there is, else he is shown where he can begin to choose.</summary>
+    /// <summary>
+    /// What he has chosen, else the one mustard button or the only answer there is, else he is shown where he can begin to choose.
+    /// Where there is only something to see, it leads on.
+    /// </summary>
     static void Confirm(KeyFocus focus, UIFormBase form)
     {
         SceneObject within = form.SceneObject;
         Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
-        if (main == null && form.CoversOthers && focus.Among(within) is [var only])
-            main = only;
+        if (main == null && form.CoversOthers)
+        {
+            Selectable[] answers = [.. focus.Among(within).Where(static other => other.Object.Tag != KeyFocus.Aside)];
+            main = answers.Length switch { 0 => BackFrom(form), 1 => answers[0], _ => null };
+        }
         if (focus.Press(focus.Widget ?? main) || !form.CoversOthers)
             return;
         if (Beginning(focus, form) is { } first)
@@ -93,7 +99,7 @@ sealed class FormKeys(UIComponent forms)
             IReadOnlyList<UIFormBase> open = forms.GetAll();
             for (int i = open.Count - 1; i >= 0; i--)
             {
-                if (open[i].SceneObject.GetAll<Button>().LastOrDefault(static button => button.Object.Tag == "back" && button.CanPress) is { } back)
+                if (BackFrom(open[i]) is { } back)
                     return back;
                 if (HoldsBack(open[i]))
                     return null;
@@ -101,6 +107,8 @@ sealed class FormKeys(UIComponent forms)
             return null;
         }
     }
+
+    static Button? BackFrom(UIFormBase form) => form.SceneObject.GetAll<Button>().LastOrDefault(static button => button.Object.Tag == "back" && button.CanPress);
 
     static bool HoldsBack(UIFormBase form) => form is { CoversOthers: true, IsOutermost: false };
 

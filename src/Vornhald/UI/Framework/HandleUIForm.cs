@@ -26,6 +26,8 @@ public sealed class HandleUIForm
     public HandleUIForm? SwitchHandleUIForm { get; internal set; }
     /// <summary>Why it can't be opened.</summary>
     public Exception? Failure { get; internal set; }
+    /// <summary>Somebody has asked to see it.</summary>
+    internal bool IsWanted { get; set; }
     internal CancellationTokenSource Loading { get; } = new();
 
     internal void OnComplete(Action<UIFormBase> action) => completions.Add(action);

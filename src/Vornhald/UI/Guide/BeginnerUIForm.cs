@@ -23,6 +23,9 @@ public sealed class BeginnerUIForm : BaseUIForm<Lecture>
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
 
+    /// <summary>On which the words stand.</summary>
+    internal SKRect Sheet => m_Lesson.Sheet;
+
     public override void OnInit()
     {
         base.OnInit();
@@ -66,6 +69,7 @@ public sealed class LessonUIGroup : UIGroupBase
     RectTransform m_FocusRectTransform;
     [At("pic3")] RectTransform m_WordsRectTransform;
     [At("pic3/Figure")] Image m_FigureImage;
+    [At("pic3/Paper")] RectTransform m_PaperRectTransform;
     [At("pic3/Title")] RichText m_TitleRichText;
     [At("pic3/Words")] RichText m_WordsRichText;
 
@@ -73,6 +77,8 @@ public sealed class LessonUIGroup : UIGroupBase
     readonly List<CanvasGroup> away = [];
     string name = "";
     RectTransform? target;
+
+    public SKRect Sheet => ScreenSpace.Area(m_PaperRectTransform);
 
     void TakeFromSeat()
     {

@@ -38,6 +38,8 @@ public sealed class CharacterControl : UIGroupBase
 
     /// <summary>In the grip of whoever sees him out.</summary>
     public bool IsHeld { get; private set; }
+    /// <summary>Still held, but not for long.</summary>
+    public bool IsPutDown { get; private set; }
 
     /// <summary>An arm comes up from below and takes him by the waist.</summary>
     public async Task Catch()
@@ -54,11 +56,12 @@ public sealed class CharacterControl : UIGroupBase
     /// <summary>He has changed his mind.</summary>
     public async Task PutDown()
     {
-        if (!IsHeld)
+        if (!IsHeld || IsPutDown)
             return;
+        IsPutDown = true;
         Sounds.Play("event:/UI/Effect/TentacleRelease");
         await m_HeroFigure.Rect.Move(Vector2.Zero, 0.15f, Ease.In);
-        IsHeld = false;
+        IsHeld = IsPutDown = false;
         await m_ArmImage.Rect.Zoom(0.1f, 0.2f, Ease.In);
         m_ArmImage.Object.Active = IsHeld;
     }

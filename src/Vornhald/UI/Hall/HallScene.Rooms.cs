@@ -21,6 +21,8 @@ public sealed partial class HallScene
     /// <summary>How much of each side room shows while the hero stands in the bar.</summary>
     static float SeenAside => Math.Min(HallFloor.SideRoom, (UiRoot.Shown.Width - UiRoot.CanvasSize.X) / 2);
     static bool SeesAllRooms => SeenAside == HallFloor.SideRoom;
+    /// <summary>When the ways were shown last.</summary>
+    bool sawAllRooms;
 
     static int RoomOf(float x) => x < 0 ? 0 : x > UiRoot.CanvasSize.X ? 2 : 1;
     static int RoomOf(RectTransform place) => RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X * place.AnchorMin.X);
@@ -75,6 +77,7 @@ public sealed partial class HallScene
     /// <summary>The rooms on either side, with a mark if something waits there.</summary>
     void ShowWays()
     {
+        sawAllRooms = SeesAllRooms;
         int here = RoomOf(m_Walker.Place.X);
         foreach ((Button way, int room) in new[] { (m_WestButton, here - 1), (m_EastButton, here + 1) })
         {

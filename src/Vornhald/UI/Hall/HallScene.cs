@@ -245,7 +245,7 @@ public sealed partial class HallScene : UIGroupBase
         Follow();
         if (Time.Frame % 30 == 0)
             ShowMarks();
-        if (room != RoomOf(m_Walker.Place.X))
+        if (room != RoomOf(m_Walker.Place.X) || sawAllRooms != SeesAllRooms) // the window may change its shape
             ShowWays();
         Touch();
     }

@@ -16,8 +16,9 @@ public sealed partial class HallUIForm
     /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
     internal static async Task GoOut()
     {
-        if (GameHost.Current.Hall?.Walker is not { IsHeld: false } hero)
+        if (GameHost.Current.Hall?.Walker is not { } hero || hero is { IsHeld: true, IsPutDown: false })
             return;
+        await Wait.Until(() => !hero.IsHeld); // he may have come back from the map just now
         await hero.Catch();
         if (UIComponent.Current.Top is HallUIForm)
             UIComponent.Current.Open<MapOverseaUIForm>();

@@ -34,6 +34,7 @@ public sealed class WayOut : UIGroupBase
 
     static async Task GoOut()
     {
+        await Wait.Until(static () => !UIComponent.Current.IsBetweenForms); // a page that comes only now was asked for before
         if (await UIComponent.Current.GoBackTo(IsOut) && UIComponent.Current.Top is HallUIForm)
             await HallUIForm.GoOut();
     }
@@ -43,7 +44,7 @@ public sealed class WayOut : UIGroupBase
         base.OnUpdate();
         m_WordsRectTransform.Object.Active = m_GoOutButton.IsHovered;
         if (App.Current.Input.Keys.Exists(static key => key is { Key: Key.N, IsDown: true, IsRepeat: false }) && !UiRoot.Current.Pointer.Focus.IsAlive()
-            && (IsBusyAtHome || UIComponent.Current.Top is HallUIForm))
+            && (IsBusyAtHome || UIComponent.Current.Top is HallUIForm or UniversalDialogUIForm or MapUIForm { IsLeaving: true }))
         {
             m_GoOutButton.Invoke();
         }

@@ -30,6 +30,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
     [At("Way/Have")] RichText m_HaveRichText;
     [At("Way/Bar")] RectTransform m_BarRectTransform;
     [At("Way/Bar/Fill")] Image m_FillImage;
+    [At("Way/Hire")] Button m_HireButton;
 
     WeaponConfig weapon = null!;
     int chosen = -1;
@@ -52,6 +53,21 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         HeroPreviewAttributeItem.Fill(this, m_AttributeScrollViewScrollRect.Content!,
             Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(index => (hero, index))).Forget();
         ShowWay(hero);
+        m_HireButton.Do(Hire);
+    }
+
+    /// <summary>Whoever can pay is led to where that is done, and back once he has.</summary>
+    async Task Hire()
+    {
+        if (UIComponent.Current.Get<StoreOverSeaUIForm>() is { } shop)
+        {
+            await Close();
+            shop.Show(Given);
+            return;
+        }
+        await StoreOverSeaUIForm.Visit(Given, Released);
+        if (Account.Instance.HeroData.GetHeroItemData(Given.Guid) != null)
+            await Close();
     }
 
     /// <summary>Those that he will have in the end.</summary>
@@ -108,6 +124,10 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         };
         Bind.Sprite(this, m_WayIconImage, icon);
         m_WayRichText.Text = way;
+        bool isAffordable = hero.LockStateConfig is CoinUnlockStateConfig && have >= needed;
+        m_HireButton.Object.Active = isAffordable;
+        if (isAffordable)
+            needed = 0; // nothing is missing
         m_BarRectTransform.Object.Active = needed > 0;
         m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", have.InDigits()) : "";
         m_FillImage.FillAmount = needed > 0 ? Math.Clamp((float)have / needed, 0, 1) : 0;

@@ -24,7 +24,6 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         base.OnInit();
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
-        m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
         m_AllHeroesButton.Click += () => m_AllHeroesPanel.Open();
         m_HeroDetailButtonButton.Click += () => m_OverseasHeroDetailPanel.Open(Selected);
         m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);
@@ -46,12 +45,23 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         Select(owned[(owned.ToList().IndexOf(Selected) + by + owned.Count) % owned.Count]);
     }
 
-    public override void Meet(HeroConfig stranger) => HeroPreviewUIForm.Open(stranger);
+    public override void Meet(HeroConfig stranger) => Greet(stranger).Forget();
+
+    /// <summary>Whoever was hired meanwhile is the chosen one.</summary>
+    async Task Greet(HeroConfig stranger)
+    {
+        await HeroPreviewUIForm.Visit(stranger, Released);
+        if (Account.Instance.HeroData.GetHeroItemData(stranger.Guid) is not { } hired)
+            return;
+        await RefreshHeroItem();
+        Select(hired);
+    }
 
     protected override void Refresh()
     {
         base.Refresh();
         HeroConfig hero = ConfigOf(Selected);
+        m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
         m_HeroTitleTextRichText.Text = Text(hero.TitleName);
         m_LevelTextRichText.Text = Ls("Hero.Level", Selected.HeroLevel);
         m_FeatureRichText.Text = Text(hero.AttributeText);

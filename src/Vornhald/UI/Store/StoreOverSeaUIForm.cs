@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
-public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
+public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITakes<HeroConfig>
 {
     const int Picks = 3;
     const float LookSeconds = 5, TurnSeconds = 0.5f;
@@ -57,12 +57,23 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
             Claim.Take(free.SelectMany(static thing => thing.Contents()), () => Array.ForEach(free, static thing => thing.Count(1)));
     }
 
-    /// <summary>Someone who needs eyes is led to them.</summary>
+    /// <summary>Someone who needs eyes is led to them, and who wants to hire somebody to him.</summary>
     public override void OnOpen()
     {
         base.OnOpen();
         if (UserData is CurrencyType currency)
             ShowMoney(currency);
+        else if (UserData is HeroConfig guest)
+            Show(guest);
+    }
+
+    /// <summary>What he costs is asked at once.</summary>
+    internal void Show(HeroConfig guest)
+    {
+        CloseWindows();
+        m_ThingsToggle.IsOn = true;
+        if (Things.FirstOrDefault(thing => thing.Contents() is [HeroRewardConfig { HeroGuid: var hero }] && hero == guest.Guid) is { } offer)
+            Choose(offer).Forget();
     }
 
     /// <summary>The looks take turns by themselves, and the shelves tell when there is something new.</summary>
