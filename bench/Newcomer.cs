@@ -1,6 +1,7 @@
 using Bench.Promises;
 using Engine;
 using Engine.Ui;
+using Tests;
 using Tests.Battle.Director;
 using Vornhald.Game;
 using Vornhald.PlayerData;

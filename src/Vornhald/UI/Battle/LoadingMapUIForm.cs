@@ -1,16 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>Shows how far a load has come, in whole percent. The task ends when that much is seen.</summary>
-public interface IUIProgress
-{
-    Task SetProgress(int progress);
-}
-
 /// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
-public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfig, HeroConfig)>
+public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroConfig)>
 {
     const float SharePerSecond = 0.2f;
-    const int Order = 10_000;
 
     RichText m_ProgressRichText;
     Image m_FillImage;
@@ -19,9 +12,6 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
     RichText m_TipContentRichText;
     Image m_MapIconImage;
     float shown;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
 
     public override void OnOpen()
     {
@@ -41,7 +31,7 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
         m_TipContentRichText.Text = Text(tip.Content);
     }
 
-    public Task SetProgress(int progress)
+    public override Task SetProgress(int progress)
     {
         float goal = progress / 100f;
         return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / SharePerSecond, share =>
@@ -50,14 +40,5 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
             m_ProgressRichText.Text = share.Written("P0");
             m_FillImage.FillAmount = share;
         });
-    }
-
-    /// <summary>Above all other forms, whenever they were opened.</summary>
-    protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
-
-    public override void OnClose(Action? closeComplete)
-    {
-        base.OnClose(closeComplete);
-        UIComponent.Current.Release(this);
     }
 }
