@@ -9,7 +9,7 @@ public interface IUIProgress
 /// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
 public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfig, HeroConfig)>
 {
-    const float SharePerSecond = 0.2f;
+    const float Leisure = 0.2f, Hurry = 2;
     const int Order = 10_000;
 
     RichText m_ProgressRichText;
@@ -18,7 +18,9 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
     RichText m_TipTitleRichText;
     RichText m_TipContentRichText;
     Image m_MapIconImage;
-    float shown;
+    float shown, goal;
+    /// <summary>How much of the bar fills in a second: slowly enough for the advice to be read.</summary>
+    float pace = Leisure;
 
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
@@ -43,13 +45,25 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
 
     public Task SetProgress(int progress)
     {
-        float goal = progress / 100f;
-        return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / SharePerSecond, share =>
+        goal = progress / 100f;
+        return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / pace, share =>
         {
             shown = share;
             m_ProgressRichText.Text = share.Written("P0");
             m_FillImage.FillAmount = share;
         });
+    }
+
+    /// <summary>Whoever has read it presses anything, and waits no longer than he must.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        InputState input = App.Current.Input;
+        if (pace == Hurry || !input.Keys.Exists(static key => key is { IsDown: true, IsRepeat: false })
+            && !input.Pointers.Exists(static pointer => pointer.Phase == PointerPhase.Down))
+            return;
+        pace = Hurry;
+        SetProgress((int)MathF.Round(goal * 100)).Forget();
     }
 
     /// <summary>Above all other forms, whenever they were opened.</summary>
