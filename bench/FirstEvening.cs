@@ -1,5 +1,5 @@
 using Engine;
-using Engine.Testing;
+using Tests;
 using Vornhald.UI;
 
 namespace Bench;

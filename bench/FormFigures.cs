@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Ui;
+using Tests;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.UI;

@@ -1,3 +1,4 @@
+using Tests;
 using Tests.Accounts;
 using Vornhald.Framework;
 using Vornhald.Game;

@@ -1,5 +1,7 @@
+using Bench.Promises;
 using Engine;
 using Engine.Ui;
+using Tests;
 using Tests.Battle.Director;
 using Vornhald.Game;
 using Vornhald.PlayerData;
@@ -37,12 +39,17 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
     /// <summary>In each form since then, in their order.</summary>
     readonly OrderedDictionary<string, int> pressed = [];
     int night;
-    bool isOut, isGuided;
+    /// <summary>Since the last night he has been shown what is new at home; after the last one there is nothing more to do there.</summary>
+    bool isOut, isGuided, hasLooked, isAtEnd;
+    /// <summary>What he had a moment ago.</summary>
+    (long Coins, int Heroes) had;
     string place = "";
     TimeSpan time;
     Vector2 way, lastWay = Vector2.UnitY;
 
     public List<NightOut> Nights { get; } = [];
+    /// <summary>What he has paid for at home, a name for each level of it.</summary>
+    public List<string> Bought { get; } = [];
     /// <summary>What he met for the first time, and when in that night.</summary>
     public OrderedDictionary<string, (int Night, TimeSpan Time)> Met { get; } = [];
     /// <summary>Where he knew no way on.</summary>
@@ -55,7 +62,7 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
         game.Game.Start();
         game.WaitFor<TitleUIForm>();
         game.Press("Agreement");
-        for (int idle = 0; !(night == nights && !isOut) && idle < Patience; idle = isOut ? 0 : idle + 1)
+        for (int idle = 0; !isAtEnd && night <= nights && idle < Patience; idle = isOut ? 0 : idle + 1)
         {
             Watch();
             if (game.Forms.Top is BattleInfoUIForm && BattleContext.Current != null)
@@ -69,11 +76,13 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
                 Thread.Sleep(100); // things are read in the background, however fast his time goes
             else if (game.Forms.Top is GlobalEnhancementOverSeaUIForm)
                 Improve();
+            else if (game.Forms.Top is StoreOverSeaUIForm)
+                Hire();
             else if (form != null)
                 PressBrightest();
             game.Pass(Glance);
         }
-        if (night < nights || isOut)
+        if (!isAtEnd)
             tell(Stuck = $"He is stuck: {form} with {string.Join(", ", game.Pressable().Select(static one => one.Object.Name))}. "
                 + $"{game.Photograph("road-stuck")}");
     }
@@ -97,10 +106,17 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
             pressed.Clear();
             BattleContext.Current!.Frame.SetGroup("SpriteSheetRenderSystemGroup", false); // nobody looks, and that is a quarter of the work
             tried.Clear();
+            hasLooked = false;
         }
         if (!Account.HasInstance)
             return;
         Account account = Account.Instance;
+        if (!isOut && !wasOut && account.Coin.Value < had.Coins)
+        {
+            Bought.Add(WhatCame(account));
+            tell($"night {night}, at home  \"{Bought[^1]}\" for {had.Coins - account.Coin.Value} coins");
+        }
+        had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
         if (isOut)
         {
             (isGuided, place) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene);
@@ -119,6 +135,11 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
         Meet(account.HeroData.HeroItemList.Count > 1, "the first new hero");
     }
 
+    string WhatCame(Account account) =>
+        account.HeroData.HeroItemList.Count > had.Heroes ? PromiseBook.Say(Content.Heroes.Find(account.HeroData.HeroItemList[^1].Guid)!.Name)
+        : game.Forms.GetAll().OfType<GlobalEnhancementOverSeaUIForm>().FirstOrDefault() is { } rules ? PromiseBook.Say(rules.Selected.Name)
+        : $"something in {form}";
+
     void Fight()
     {
         game.Haste = Haste;
@@ -130,14 +151,24 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
         game.Frames(Reaction - 2);
     }
 
-    /// <summary>Improves what he can, then goes to the door.</summary>
+    /// <summary>Lets the house show him what is new, hires and improves what he can, then goes to the door.</summary>
     void SpendTheEvening()
     {
+        bool IsTried(string name, int often) => tried.GetValueOrDefault($"{form}/{name}") >= often;
         game.Haste = 1;
         considered.Clear();
-        string goal = night > 0 && GlobalEnhancementData.Affordable.Any() && tried.GetValueOrDefault("HallUIForm/GlobalEnhancement") < 2 ? "GlobalEnhancement"
-            : "Quendrel";
-        Press(game.Find(goal + "/Sign/Label/Above/Press") ?? game.Find("Function"), goal); // the large button leads out
+        SceneObject? rules = game.Find("GlobalEnhancement/Sign/Label/Above/Press");
+        (SceneObject? way, string name) = rules != null && IsReached(rules) ? (rules, "GlobalEnhancement")
+            : (game.Find("GoEast"), "GoEast"); // he was led into the western room
+        if (!hasLooked || GameHost.Current.Hall is { IsOnErrand: true })
+            game.Pass(2);
+        else if (Stranger != null && !IsTried("Store", 1))
+            Press(game.Find("StoreArea/Store"), "Store");
+        else if (way != null && night > 0 && GlobalEnhancementData.Affordable.Any() && !IsTried(name, 2))
+            Press(way, name);
+        else if (!(isAtEnd = night >= nights))
+            Press(game.Find("Function"), "Quendrel"); // the large button leads out
+        hasLooked = true;
         game.Pass(2); // on his way
     }
 
@@ -153,11 +184,28 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
             Leave();
     }
 
+    /// <summary>Somebody whom he has seen among the heroes, and can pay.</summary>
+    static ShopOffer? Stranger => !Account.Instance.HasLearnt(LessonKind.Heroes) ? null
+        : Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.Where(static goods => goods.Prop is HeroRewardConfig hero
+            && Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) == null).Select(ShopOffer.Of)
+            .FirstOrDefault(static offer => Deal.IsAffordable(offer.Price));
+
+    void Hire()
+    {
+        SceneObject? sale = Stranger is not { } stranger ? null : game.Find("StoreOverSeaPurchasePanel/Window/Buy")
+            ?? (game.Find("Tabs/Row/Things") is { } shelf && !shelf.Get<Toggle>()!.IsOn ? shelf : game.Pressable().Select(static one => one.Object)
+                .FirstOrDefault(one => one.Name == "Buy" && one.Parent!.GetAll<RichText>().Any(text => text.PlainText == stranger.Name)));
+        if (sale != null && tried.GetValueOrDefault($"{form}/{sale.Name}") < Curiosity)
+            Press(sale, sale.Name);
+        else
+            Leave();
+    }
+
     /// <summary>Among those that he has tried least; who finds nothing goes back.</summary>
     void PressBrightest()
     {
         game.Pointer(PointerPhase.Up, thumb);
-        Selectable? best = game.Pressable().Where(one => one.Object.Name != "RewardIcon" && IsReached(one.Object))
+        Selectable? best = game.Pressable().Where(one => one.Object.Name is not ("RewardIcon" or "GoOut") && IsReached(one.Object))
             .OrderBy(one => isOut && refused.Contains(one.Object.Name)).ThenBy(one => tried.GetValueOrDefault($"{form}/{one.Object.Name}") / 2)
             .ThenByDescending(static one => one.Look?.Normal.Address.Contains("primary") == true).FirstOrDefault();
         if (best != null && (isOut || tried.GetValueOrDefault($"{form}/{best.Object.Name}") < Curiosity))

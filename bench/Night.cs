@@ -15,11 +15,13 @@ sealed class WrongWordException(string message) : Exception(message);
 /// </summary>
 sealed class Night
 {
-    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red] [pet=cat] [prop=Flare] [seed=21]";
+    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [rule=Speed] [weapon=bow] [part=blade.turn] [colour=Red] "
+        + "[pet=cat] [prop=Flare] [seed=21]";
 
     readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
     readonly List<PetBaseConfig> pets = [];
     readonly List<PropBaseConfig> props = [];
+    readonly List<GlobalEnhancementConfig> rules = [];
     WeaponEvoType colour = WeaponEvoType.Basic;
     MapConfig map = Database.Get<MapDatabase>().Values[0];
 
@@ -81,6 +83,9 @@ sealed class Night
             case "prop":
                 props.Add(Find(value, Database.Get<PropsDatabase>().Values.Select(static prop => (prop.Name.Subject, prop))));
                 break;
+            case "rule": // a level of it, beside those that the account has
+                rules.Add(Find(value, Shopper.Rules.Select(static rule => (rule.Name.Subject, rule))));
+                break;
             case "seed":
                 Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
                 break;
@@ -91,7 +96,7 @@ sealed class Night
                 break;
             default:
                 throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key,
-                    ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed", "window"])}");
+                    ["hero", "account", "weapon", "part", "colour", "pet", "prop", "rule", "seed", "window"])}");
         }
     }
 
@@ -125,7 +130,8 @@ sealed class Night
     /// <param name="isSeen">Somebody draws it. What nobody sees needn't be gathered and sorted, which is a quarter of the work.</param>
     public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null, bool isSeen = false)
     {
-        Account.Create(Hero);
+        var account = Account.Create(Hero);
+        rules.ForEach(rule => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
         var battle = new HeadlessBattle(app, map, seed) { Steer = steer, HeroConfig = Hero };
         prepare?.Invoke(battle);
         battle.Enter(Mode);

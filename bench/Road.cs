@@ -42,6 +42,10 @@ static class Road
             + $"{string.Join(", ", all.CountBy(Lost).OrderBy(static group => group.Key).Select(static group => $"{group.Value} lost {group.Key}"))}");
         Console.WriteLine($"  lost {string.Join(", ", Enumerable.Range(1, nights - 1)
             .Select(i => $"night {i + 1}: {all.Count(he => he.Nights.ElementAtOrDefault(i)?.IsLost == true)}"))}");
+        string[][] things = [.. all.Select(static he => he.Bought.Distinct().ToArray())];
+        Console.WriteLine($"  each bought {things.Min(static his => his.Length)} to {things.Max(static his => his.Length)} things, in "
+            + $"{all.Average(static he => he.Bought.Count):0.0} purchases: {string.Join(", ", things.SelectMany(static his => his)
+                .CountBy(static thing => thing).OrderByDescending(static thing => thing.Value).Select(static thing => $"{thing.Key} {thing.Value}"))}");
         foreach (var what in all.SelectMany(static he => he.Met).Where(static met => met.Value.Time != default).GroupBy(static met => met.Key))
             Console.WriteLine($"  {what.Key}: in night {what.Min(static met => met.Value.Night)}, after {what.Min(static met => met.Value.Time):m\\:ss} to "
                 + $"{what.Max(static met => met.Value.Time):m\\:ss}");

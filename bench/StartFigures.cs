@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using Engine;
-using Engine.Testing;
 using Microsoft.Extensions.Logging.Abstractions;
+using Tests;
 using Vornhald.PlayerData;
 using Vornhald.UI;
 

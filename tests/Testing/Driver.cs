@@ -1,9 +1,10 @@
 using System.Diagnostics;
+using Engine;
 using Engine.Ui;
 using Microsoft.Extensions.Logging;
 using SkiaSharp;
 
-namespace Engine.Testing;
+namespace Tests;
 
 /// <summary>
 /// Runs an application off-screen and does what a player does: presses widgets by name, drags, types, waits. Each step

@@ -1,10 +1,10 @@
-using Engine.Testing;
 using Engine.Ui;
 using Vornhald.Framework;
 using Vornhald.Game;
 using Vornhald.PlayerData;
+using Vornhald.UI;
 
-namespace Vornhald.UI;
+namespace Tests;
 
 /// <summary>
 /// The game off-screen, ready for its screens: <c>game.Open&lt;SettingUIForm&gt;(); game.Press("ReturnClose");</c>

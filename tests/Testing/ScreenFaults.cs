@@ -1,8 +1,9 @@
+using Engine;
 using Engine.Ui;
 using SkiaSharp;
 using static Engine.Ui.ScreenSpace;
 
-namespace Engine.Testing;
+namespace Tests;
 
 /// <summary>
 /// Looks at what the last frame showed, as an eye would: what lies on something else, is cut, squashed or covered. Lists that

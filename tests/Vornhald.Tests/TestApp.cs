@@ -1,4 +1,3 @@
-using Engine.Testing;
 
 namespace Tests;
 

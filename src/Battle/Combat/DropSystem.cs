@@ -86,30 +86,22 @@ sealed class DropSystem : DamageStep
         Particles.CreatePickup(j, (int)Pickup.Gem(drop.Count, endless), Beside(place.Position, ref random), gem, picked);
     }
 
-    void DeadDropCoinLogic(Job j, in CoinDrop drop, in LocalToWorld place)
-    {
-        j.Add<DropComplete>(j.Self);
-        var random = j.Rng();
-        bool picked = IsPicked(j);
-        for (float left = Draw(ref random, drop.CountRange); left > 0; left--)
-        {
-            var spot = Around(place.Position, drop.SpawnRange, ref random);
-            var coin = new Coin { Count = (int)Draw(ref random, drop.WorthRange) };
-            Particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, spot, coin, picked, Pickup.CoinScale);
-        }
-    }
+    void DeadDropCoinLogic(Job j, in CoinDrop drop, in LocalToWorld place) => Scatter(j, (int)SpriteSheetParticleValue.Coin, place.Position,
+        drop.SpawnRange, drop.CountRange, drop.WorthRange, static worth => new Coin { Count = worth });
 
     [None<NoActivityCoinDrop>]
-    void DeadDropActivityCoinLogic(Job j, in ActivityCoinDrop drop, in LocalToWorld place)
+    void DeadDropActivityCoinLogic(Job j, in ActivityCoinDrop drop, in LocalToWorld place) => Scatter(j, drop.ParticleId, place.Position,
+        drop.SpawnRange, drop.CountRange, drop.WorthRange, static worth => new ActivityCoin { Count = worth });
+
+    void Scatter<T>(Job j, int particle, Vector2 place, float range, Vector2 counts, Vector2 worths, Func<int, T> coin) where T : struct
     {
         j.Add<DropComplete>(j.Self);
         var random = j.Rng();
         bool picked = IsPicked(j);
-        for (float left = Draw(ref random, drop.CountRange); left > 0; left--)
+        for (float left = Draw(ref random, counts); left > 0; left--)
         {
-            var spot = Around(place.Position, drop.SpawnRange, ref random);
-            var coin = new ActivityCoin { Count = (int)Draw(ref random, drop.WorthRange) };
-            Particles.CreatePickup(j, drop.ParticleId, spot, coin, picked, Pickup.CoinScale);
+            var spot = Around(place, range, ref random);
+            Particles.CreatePickup(j, particle, spot, coin((int)Draw(ref random, worths)), picked, Pickup.CoinScale);
         }
     }
 

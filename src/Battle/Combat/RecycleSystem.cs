@@ -8,18 +8,21 @@ sealed class RecycleSystem : CombatSystem
     const float BeyondEdge = Places.Unseen, Scattered = 6;
     /// <summary>Bosses are seen from afar: to the sides of the widest window, and they are as high as this.</summary>
     const float WidestView = 60, Greatest = 10;
+    /// <summary>On so much of their way to where they go they fade: a window wider than the field shows that, too.</summary>
+    const float Fades = 5;
     const int Attempts = 100;
 
-    /// <summary>From the hero to the edges of the field.</summary>
-    Vector2 field;
+    /// <summary>From the hero to the edges of the field, and of what every window shows.</summary>
+    Vector2 field, view;
 
     protected override bool Begin()
     {
-        field = Services.CameraControl.Field / 2;
+        (field, view) = (Services.CameraControl.Field / 2, Services.CameraControl.View / 2);
         return base.Begin();
     }
 
-    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss, Escaping>]
+    /// <summary>Who is carried goes where his carrier goes.</summary>
+    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss, Escaping, BeCarriedEnemy>]
     void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
@@ -27,12 +30,18 @@ sealed class RecycleSystem : CombatSystem
     }
 
     /// <summary>Who doesn't come after the hero would stand beside a wide field for minutes.</summary>
-    [All<Enemy, Recycle>, Any<StopMove, FollowPath>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping), typeof(Dead))]
-    void CheckWaiting(Job j, in Translation place)
+    [All<Enemy, Recycle>, Any<StopMove, FollowPath>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping),
+        typeof(BeCarriedEnemy), typeof(Dead))]
+    void CheckWaiting(Job j, in Translation place, ref SpriteColor color)
     {
-        if (Math.Abs(place.X - HeroPos.X) > field.X + BeyondEdge + Scattered)
+        float left = field.X + BeyondEdge + Scattered - Math.Abs(place.X - HeroPos.X);
+        if (left < 0)
             j.Add<Disabled>(j.Self);
+        else
+            Fade(ref color, left);
     }
+
+    static void Fade(ref SpriteColor color, float left) => color.Value.W *= Math.Min(left / Fades, 1);
 
     /// <summary>
     /// Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never
@@ -40,11 +49,14 @@ sealed class RecycleSystem : CombatSystem
     /// </summary>
     [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None(typeof(SpecialRecycle), typeof(UseSkill), typeof(StopMove), typeof(FollowPath), typeof(Dashing),
         typeof(Dead))]
-    void BringBack(Job j, ref Translation place)
+    void BringBack(Job j, ref Translation place, ref SpriteColor color)
     {
         var away = Vector2.Abs(place.XY - HeroPos);
         if (away.X <= WidestView && away.Y <= field.Y + FarAway)
+        {
+            Fade(ref color, WidestView - away.X);
             return;
+        }
         Rng random = j.Rng();
         place = new(HeroPos + new Vector2(random.NextFloat(-field.Y, field.Y), random.Chance(0.5f) ? field.Y + Greatest : -field.Y - Greatest));
     }
@@ -102,18 +114,18 @@ sealed class RecycleSystem : CombatSystem
         return edge;
     }
 
-    /// <summary>An elite comes into the field through everything, and then stays there.</summary>
+    /// <summary>An elite comes into view through everything, and then stays where he can be seen in every window.</summary>
     [None<Dead, Destroy>]
     void SpecialEnemyRecycleMoveJob(Job j, ref SpecialRecycle held, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
         if (!enemy.Elite)
             return;
-        var beyond = Vector2.Abs(place.XY - HeroPos) - field;
+        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
         float distance = Math.Max(beyond.X, beyond.Y);
         held.IsSeen |= distance <= 0;
         if (distance > 0 && (held.IsSeen || speed.Value <= 0))
-            place.XY = Vector2.Clamp(place.XY, HeroPos - field, HeroPos + field);
-        else if (distance > FarAway)
+            place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
+        else if (IsFar(place))
             place = new(FindEdge(j.Rng()));
         if (distance > 0 && speed.Value > 0 && !j.Has<IgnoreObstacles>(j.Self))
         {

@@ -17,8 +17,9 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
             if (arg.Runner.IsNull)
                 return;
             Battle.World.Put(circle, new RushMark { Runner = arg.Runner, Goal = place });
-            Battle.World.Put(Show(SpriteSheetParticleValue.WarningLane, place, 2 * arg.Radius, arg),
-                new RushMark { Runner = arg.Runner, Goal = place, IsLane = true });
+            Entity lane = Show(SpriteSheetParticleValue.WarningLane, place, 2 * arg.Radius, arg);
+            Battle.World.Put(lane, new RushMark { Runner = arg.Runner, Goal = place, IsLane = true });
+            Battle.World.Put(lane, new NonUniformScale(2 * arg.Radius, 0)); // until it lies between the two
         }
         else if (arg.WarningAreaType != WarningAreaType.None)
             ShowEdge(arg);

@@ -8,6 +8,8 @@ namespace Vornhald.Battle.Render;
 sealed class ColorChangeSystem : BattleSystem
 {
     const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
+    /// <summary>One of 21:9, in widths of the field.</summary>
+    const float WidestWindow = 21 / 16f;
     static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
 
     /// <summary>About so many of the gems that fly to the hero are seen, for all of them: thousands round him would outshine everything.</summary>
@@ -48,8 +50,14 @@ sealed class ColorChangeSystem : BattleSystem
         found.Clear();
         lamps.Clear();
         lights.Collect(found);
-        foreach (Entity lamp in found)
-            lamps.Add(new Lamp(World.Get<LocalToWorld>(lamp).Position + World.Get<Light>(lamp).Offset, World.Get<Light>(lamp)));
+        Vector2 window = Services.CameraControl.Field / 2 * new Vector2(WidestWindow, 1);
+        foreach (Entity entity in found)
+        {
+            var lamp = new Lamp(World.Get<LocalToWorld>(entity).Position + World.Get<Light>(entity).Offset, World.Get<Light>(entity));
+            Vector2 beyond = Vector2.Abs(lamp.Place - Services.CenterControlComponent.Position) - window;
+            if (Math.Max(beyond.X, beyond.Y) < lamp.Light.Radius)
+                lamps.Add(lamp); // each creature asks each of them
+        }
         return true;
     }
 

@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Testing;
 using Engine.Ui;
 using SkiaSharp;
 

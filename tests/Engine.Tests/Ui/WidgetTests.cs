@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Engine.Testing;
 using Engine.Ui;
 
 namespace Tests.Ui;

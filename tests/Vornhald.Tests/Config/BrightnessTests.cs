@@ -11,7 +11,7 @@ public sealed class BrightnessTests
     public async Task The_more_a_picture_matters_the_brighter_it_is()
     {
         using var store = new AssetStore(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
-        Dictionary<string, Sprite> atlas = await new SpriteLoader(Engine.Testing.Driver.PictureCache).Atlas("battle", store);
+        Dictionary<string, Sprite> atlas = await new SpriteLoader(Driver.PictureCache).Atlas("battle", store);
         using var pixels = SKBitmap.FromImage(atlas.Values.First().Atlas.Image);
         var groups = new[] { "shots loot", "heroes", "enemies bosses", "props" }.Select(group => atlas.Values
             .Where(sprite => sprite.Address.Split('/') is [_, string folder, _] && group.Split(' ').Contains(folder))
@@ -28,7 +28,7 @@ public sealed class BrightnessTests
     public async Task No_motion_leaves_its_picture()
     {
         using var store = new AssetStore(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
-        Dictionary<string, Sprite> atlas = await new SpriteLoader(Engine.Testing.Driver.PictureCache).Atlas("battle", store);
+        Dictionary<string, Sprite> atlas = await new SpriteLoader(Driver.PictureCache).Atlas("battle", store);
         using var pixels = SKBitmap.FromImage(atlas.Values.First().Atlas.Image);
         string[] cut = [.. atlas.Values.Where(static sprite => sprite.Address.Split('/') is [_, "enemies" or "heroes", ..])
             .Where(sprite => EdgeOf(sprite.Source).Count(place => pixels.GetPixel(place.X, place.Y).Alpha > 128) > 2).Select(static sprite => sprite.Address)];

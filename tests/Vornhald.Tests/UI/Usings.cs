@@ -1,5 +1,4 @@
 global using Engine;
-global using Engine.Testing;
 global using Engine.Ui;
 global using Vornhald.Framework;
 global using Vornhald.Game;

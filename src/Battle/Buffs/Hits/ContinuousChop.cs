@@ -31,6 +31,8 @@ public struct ContinuousBuffer
 sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
 {
     const float Behind = 0.1f;
+    /// <summary>They may be dozens, and whoever stands below them shall be seen.</summary>
+    static readonly SpriteColor faint = new(new Vector4(1, 1, 1, 0.1f));
 
     [None<Destroy>]
     void Answer(Job j, in ContinuousChop buff, in EquipmentData data, in EquipmentLogicData bullet, in SpriteSheetParticleData particle)
@@ -42,6 +44,7 @@ sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
         j.Set(copy, bullet with { Timer = 0 });
         ParticleParam look = particle.Id == data.ParticleParam.Id ? data.SubstituteParticleParam : data.ParticleParam;
         Particles.Switch(j, copy, look.Id);
+        j.Set(copy, faint);
         Rng random = j.Rng();
         Vector2 range = buff.RandomRange;
         var place = data.EmissionPosOffset + new Vector2(random.NextFloat(range.X, range.Y), random.NextFloat(range.X, range.Y));

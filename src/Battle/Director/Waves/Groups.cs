@@ -80,7 +80,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
             await Wait.Frame(left);
             clock += Battle.PassedInFrame * SpawnSpeed;
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);
-            if (due == 0)
+            if (due == 0 || !Services.CenterControlComponent.FollowPlayer) // the view may rest on where they would appear
                 continue;
             Spawn(group, subGroup, creatures, due);
             last = interval * creatures.Count;

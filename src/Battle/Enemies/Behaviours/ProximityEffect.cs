@@ -39,6 +39,7 @@ sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
                 j.PlayAnimation(j.Self, Animations.Idle);
                 j.Put(j.Self, new LockHp { Creator = j.Self, Time = MathUtility.Infinity });
                 agent.IgnoreQuadrant = true; // nobody aims at whom he can't hurt
+                Particles.Create(j, new(SpriteSheetParticleValue.BasicMonsterSpawn) { Position = new(place.Position, 0) }); // he comes in full view
                 if (!ambush.IsUnlit)
                     ambush.Entity = Particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight) { Position = lightPlace, Parent = j.Self });
                 ambush.Stage = AmbushStage.Waiting;

@@ -8,8 +8,8 @@ public sealed class BattleMap
 {
     /// <summary>In world units: however far the view goes, it never shows a place twice.</summary>
     static readonly Vector2 LeastSize = new(40, 68);
-    /// <summary>What a window of 16:9 shows late in a night.</summary>
-    const float WidestField = 110;
+    /// <summary>Even of the least map they are wider than what a window of 21:9 shows late in a night: 150.</summary>
+    const int Copies = 4;
 
     /// <summary>World units.</summary>
     public float CellSize = 1;
@@ -28,16 +28,16 @@ public sealed class BattleMap
     public bool IsSpherical;
 
     /// <summary>
-    /// It lies beside itself until it is as wide, each time from another row on, and every other time as in a mirror: nobody
-    /// sees a place twice.
+    /// How often it lies beside itself: as it is drawn, as in a mirror and from the middle row on, and then both upside down.
+    /// Nobody sees a place twice.
     /// </summary>
-    float leastWidth;
+    int copies = 1;
 
     /// <summary>From content/maps, without the ending of the file.</summary>
     public static BattleMap Read(string contentFolder, string name)
     {
         var map = (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
-        map.leastWidth = WidestField;
+        map.copies = Copies;
         return map;
     }
 
@@ -62,38 +62,34 @@ public sealed class BattleMap
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)
     {
-        int width = Rows[0].Length, height = Rows.Length, times = Math.Max(1, 2 * (int)MathF.Ceiling(leastWidth / (2 * width * CellSize)));
+        int width = Rows[0].Length, height = Rows.Length, wide = copies * width;
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
         Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
         battle.Get<HeroFeatures>().Light = HeroLight;
         battle.Get<NightLook>().Shade = SpriteData.ColorOf(Shade).AsVector3();
-        var walkable = new bool[times * width * height];
+        var walkable = new bool[wide * height];
+        var weak = new List<(Collapse Patch, int Copy, (int X, int Y) Cell)>();
         for (int y = 0; y < height; y++)
         {
             string row = Rows[height - 1 - y];
             if (row.Length != width)
                 throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
-            for (int x = 0; x < times * width; x++)
+            for (int x = 0; x < wide; x++)
             {
-                bool isMirrored = x / width % 2 == 1;
+                int copy = x / width;
+                bool isMirrored = copy % 2 == 1, isUpsideDown = copy / 2 == 1;
+                int above = (isUpsideDown ? height - 1 - y : y) + (isMirrored ? height / 2 : 0), up = above % height;
                 MapTile? tile = Tiles.GetValueOrDefault(row[isMirrored ? width - 1 - x % width : x % width].ToString());
-                int up = (y + x / width * height / times) % height;
-                walkable[up * times * width + x] = tile is not { IsBlocked: true };
+                walkable[up * wide + x] = tile is not { IsBlocked: true };
                 if (x < width || tile is { IsSingle: false })
                     tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps, isMirrored);
-                if (x < width)
-                    tile?.Collapse?.Cells.Add((x, y));
+                if (tile?.Collapse is { } patch && patch.Happens(mode))
+                    weak.Add((patch, copy, (x, above)));
             }
         }
-        battle.Get<PathFindingGrid>().SetGrid(times * width, height, CellSize, corner, walkable);
-        foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
-        {
-            for (int i = 0; i < times; i++)
-            {
-                int aside = i * width, above = i * height / times;
-                AddCollapse(battle, patch, corner, patch.Cells.ConvertAll(cell => (aside + (i % 2 == 1 ? width - 1 - cell.X : cell.X), above + cell.Y)));
-            }
-        }
+        battle.Get<PathFindingGrid>().SetGrid(wide, height, CellSize, corner, walkable);
+        foreach (var patch in weak.GroupBy(static one => (one.Patch, one.Copy), static one => one.Cell))
+            AddCollapse(battle, patch.Key.Patch, corner, [.. patch]);
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }

@@ -12,8 +12,11 @@ public struct SphericalMap;
 /// </summary>
 sealed class SphericalMapByMovePlayerSystem : BattleSystem
 {
+    /// <summary>Somebody who stands so far below the field isn't seen, even where the view is late behind the hero.</summary>
+    const float Unseen = 4;
+
     Query endless = null!;
-    Vector2 hero, size;
+    Vector2 hero, size, seen;
 
     protected override void OnCreate() => endless = World.Query<SphericalMap>();
 
@@ -21,6 +24,7 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     {
         hero = Services.CenterControlComponent.PlayerPosProp;
         size = new Vector2(Map.Width, Map.Height) * Map.CellSize;
+        seen = Vector2.Min(Services.CameraControl.Field / 2 + new Vector2(Unseen), size / 2 - Vector2.One);
         return Map.Valid;
     }
 
@@ -32,18 +36,24 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     }
 
     [All<MapItem>, None<Parent>]
-    void BringGround(ref Translation place) => Bring(ref place);
+    void BringGround(ref Translation place) => Bring(ref place, unseen: default);
 
-    /// <summary>Who is in the air or rushes comes to where he was meant to, and follows then. Who flees would never get away.</summary>
+    /// <summary>
+    /// Who is in the air or rushes comes to where he was meant to, and follows then. Who flees would never get away. And who has
+    /// just come from beyond one edge would stand inside the other: he walks.
+    /// </summary>
     [All<SpriteUv>, None<MapItem, Parent, Player, Fall, Parabola>, None<Dashing, RushMark, Escaping>]
-    void BringOthers(ref Translation place) => Bring(ref place);
+    void BringOthers(ref Translation place) => Bring(ref place, seen);
 
-    void Bring(ref Translation place)
+    /// <param name="unseen">From the hero: nothing is brought nearer than that.</param>
+    void Bring(ref Translation place, Vector2 unseen)
     {
         Vector2 maps = (hero - place.XY) / size;
         if (MathF.Abs(maps.X) <= 0.5f && MathF.Abs(maps.Y) <= 0.5f)
             return;
-        Vector2 shift = Map.Nearest(place.XY, hero) - place.XY;
+        Vector2 shift = Map.Nearest(place.XY, hero) - place.XY, there = Vector2.Abs(place.XY + shift - hero);
+        if (there.X < unseen.X && there.Y < unseen.Y)
+            return;
         place.XY += shift;
         place.Z += shift.Y * Constant.YRatio;
     }

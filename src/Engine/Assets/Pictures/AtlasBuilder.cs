@@ -12,7 +12,7 @@ static class AtlasBuilder
     const int FullWidth = 4096;
     const float Smaller = 0.9f, Smallest = 0.05f;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
-    public const int Version = 10;
+    public const int Version = 11;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(

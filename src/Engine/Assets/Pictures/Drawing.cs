@@ -89,7 +89,7 @@ sealed class Drawing
             yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part)
             {
                 Pivot = joint with { Y = 1 - joint.Y },
-                IsTrimmed = folder != ""
+                IsTrimmed = true,
             };
         }
     }

@@ -28,6 +28,8 @@ public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Ve
     /// <summary>Middle and size, in shares of the whole and from its middle, y up, of what the atlas has: it leaves out empty margins.</summary>
     public Vector4 Part { get; init; } = Whole;
     public static readonly Vector4 Whole = new(0, 0, 1, 1);
+    /// <summary>The same in units of the drawing, from its upper left corner.</summary>
+    public SKRect Seen => SKRect.Create((0.5f + Part.X - Part.Z / 2) * Size.X, (0.5f - Part.Y - Part.W / 2) * Size.Y, Part.Z * Size.X, Part.W * Size.Y);
 
     /// <summary>How much larger than drawn it stands in the battle's world.</summary>
     public float Scale { get; init; } = 1;

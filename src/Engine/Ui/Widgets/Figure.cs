@@ -122,7 +122,7 @@ public sealed class Figure : Graphic
                 place *= whole.About(size with { X = size.X / 2 });
             canvas.Save();
             canvas.Concat(new SKMatrix(place.M11, place.M21, place.M31, place.M12, place.M22, place.M32, 0, 0, 1));
-            canvas.DrawImage(part.Sprite.Picture, area, SpriteDrawing.Smooth, paint);
+            canvas.DrawImage(part.Sprite.Picture, part.Sprite.Seen, SpriteDrawing.Smooth, paint);
             canvas.Restore();
         }
         if (seen < 1)

@@ -1,16 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>Shows how far a load has come, in whole percent. The task ends when that much is seen.</summary>
-public interface IUIProgress
-{
-    Task SetProgress(int progress);
-}
-
 /// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
-public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfig, HeroConfig)>
+public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroConfig)>
 {
     const float Leisure = 0.2f, Hurry = 2;
-    const int Order = 10_000;
 
     RichText m_ProgressRichText;
     Image m_FillImage;
@@ -21,9 +14,6 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
     float shown, goal;
     /// <summary>How much of the bar fills in a second: slowly enough for the advice to be read.</summary>
     float pace = Leisure;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
 
     public override void OnOpen()
     {
@@ -43,7 +33,7 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
         m_TipContentRichText.Text = Text(tip.Content);
     }
 
-    public Task SetProgress(int progress)
+    public override Task SetProgress(int progress)
     {
         goal = progress / 100f;
         return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / pace, share =>
@@ -64,14 +54,5 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
             return;
         pace = Hurry;
         SetProgress((int)MathF.Round(goal * 100)).Forget();
-    }
-
-    /// <summary>Above all other forms, whenever they were opened.</summary>
-    protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
-
-    public override void OnClose(Action? closeComplete)
-    {
-        base.OnClose(closeComplete);
-        UIComponent.Current.Release(this);
     }
 }

@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>The way into the guided night: dark, somebody who speaks, and one line before it gets light.</summary>
-public sealed class BeginnerTutorialLoadingUIForm : BaseUIForm, IUIProgress
+public sealed class BeginnerTutorialLoadingUIForm : LoadingUIForm
 {
-    const int Order = 10_000;
     const float FadeSeconds = 0.5f, StepSeconds = 0.5f, ReadSeconds = 1;
 
     CanvasGroup m_ContentCanvasGroup;
@@ -11,16 +10,13 @@ public sealed class BeginnerTutorialLoadingUIForm : BaseUIForm, IUIProgress
     RichText m_EndSayRichText;
     float shown;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
-
     public override void OnOpen()
     {
         base.OnOpen();
         m_ContentCanvasGroup.Fade(1, FadeSeconds).Forget();
     }
 
-    public async Task SetProgress(int progress)
+    public override async Task SetProgress(int progress)
     {
         await Tween.Run(m_PercentageRichText, nameof(SetProgress), shown, progress / 100f, StepSeconds, share =>
         {
@@ -32,14 +28,5 @@ public sealed class BeginnerTutorialLoadingUIForm : BaseUIForm, IUIProgress
         await m_ContentCanvasGroup.Fade(0, FadeSeconds);
         await m_EndSayRichText.Fade(1, FadeSeconds);
         await Wait.Seconds(ReadSeconds, Released);
-    }
-
-    /// <summary>Above all other forms, whenever they were opened.</summary>
-    protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
-
-    public override void OnClose(Action? closeComplete)
-    {
-        base.OnClose(closeComplete);
-        UIComponent.Current.Release(this);
     }
 }

@@ -23,7 +23,7 @@ public sealed class CombatTests : IDisposable
 
     Entity Enemy(float x, float y = 0, float hp = 10, params object[] more) => test.Create([
         new Enemy(), new AttackData { Atk = 30, AttackRange = 2 }, new HPData(hp), new DefenseData(), new Translation(x, y),
-        new LocalToWorld(), new Buf<DamageEvent>(), new Buf<ForceEvent>(), .. more]);
+        new LocalToWorld(), SpriteColor.White, new Buf<DamageEvent>(), new Buf<ForceEvent>(), .. more]);
 
     void Hit(Entity who, DamageEvent hit) => test.Get<Buf<DamageEvent>>(who).Add(hit);
 
@@ -352,6 +352,8 @@ public sealed class CombatTests : IDisposable
         var returns = Enemy(30.01f, 0, 10, new Recycle());
         var old = Enemy(40, 0, 10, new Recycle { RecycleType = UnitRecycleType.GroupRecycle, GroupID = 3 });
         var waits = Enemy(21, 7, 10, new Recycle(), new StopMove());
+        var fades = Enemy(19, 7, 10, new Recycle(), new StopMove());
+        var rides = Enemy(40, 7, 10, new Recycle(), new StopMove(), new BeCarriedEnemy());
         var goes = Enemy(40, 0, 10, new NoRecycleTag());
         var boss = Enemy(40, 0, 10, new NoRecycleTag(), new Boss());
         test.Tick(times: 2);
@@ -359,6 +361,8 @@ public sealed class CombatTests : IDisposable
         var place = test.Get<Translation>(returns).XY;
         Assert.True(place.X is >= -20 and <= -14 && Math.Abs(place.Y) <= 10, place.ToString()); // before him
         Assert.True(test.Get<Translation>(waits).XY is { X: >= -20 and <= -14, Y: >= -6 and <= 6 }); // and he sees it in a narrow window
+        Assert.True(test.Get<SpriteColor>(fades).Value.W < 0.5f); // or one would see him go in a window that is wider than the field
+        Assert.Equal(40, test.Get<Translation>(rides).X); // with his carrier
         Assert.False(test.Has<Disabled>(returns));
         test.Tick();
         Assert.False(test.World.Exists(old) || test.World.Exists(goes));

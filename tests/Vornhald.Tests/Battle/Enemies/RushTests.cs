@@ -53,7 +53,7 @@ public sealed class RushTests : InWholeBattle
             world.Put(boss, mind.Value with { Timer = 99 });
         world.Put(boss, rush with { ColdDownTimer = 0, ColdDownRange = new(99) });
         float reach = MathF.Sqrt(1 + variant.AttackRange * variant.AttackRange), wayOut = 0, time = 0;
-        bool hasRushed = false, isHit = false;
+        bool hasRushed = false, isHit = false, wasBare = false;
         for (int ticks = 0; ticks < 600 && !(hasRushed && !world.Has<Dashing>(boss)); ticks++)
         {
             battle.Play(BattleClock.Tick);
@@ -73,13 +73,14 @@ public sealed class RushTests : InWholeBattle
                 continue;
             if (dashing.Goal - place is var left && left.Length() > 1)
                 way = left.Direction(); // somebody may have pushed him aside, and he goes on from there
-            for (int i = -4; i <= 4; i++) // ahead and at its sides
+            Vector2[] bare = [.. Enumerable.Range(-4, 9).Select(i => place + 0.95f * reach * way.Rotate(i * MathF.PI / 8)) // ahead and at its sides
+                .Where(touched => !reds.Exists(red => red.Holds(touched)))];
+            if (bare.Length > 0 && wasBare) // whoever bounces off something has his new red a tick later
             {
-                Vector2 touched = place + 0.95f * reach * way.Rotate(i * MathF.PI / 8);
-                if (!reds.Exists(red => red.Holds(touched)))
-                    return $"{dashing.Stage}, {dashing.Timer:0.00} s left, at {place - hero} on its way {way}: no red at {touched - hero}; "
-                        + $"{string.Join(", ", reds)}";
+                return $"{dashing.Stage}, {dashing.Timer:0.00} s left, at {place - hero} on its way {way}: no red at {bare[0] - hero}; "
+                    + $"{string.Join(", ", reds)}";
             }
+            wasBare = bare.Length > 0;
         }
         float walk = world.Get<SpeedData>(battle.Hero).Value;
         return !hasRushed ? "it never rushes" : isHit && time < wayOut / walk ? $"{time:0.00} s to get out of it, and he needs {wayOut / walk:0.00}" : null;

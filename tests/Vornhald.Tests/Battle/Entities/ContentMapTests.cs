@@ -19,7 +19,7 @@ public sealed class ContentMapTests
             map.Build(w.Battle, MapMode.Normal);
             PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
             Assert.True(grid.IsWalkable(Vector2.Zero)); // the hero starts here
-            Assert.True(grid.Width * grid.CellSize > 2 * 30 * 16f / 9, file); // or a wide window would show a thing twice, and creatures take the wrong way
+            Assert.True(grid.Width * grid.CellSize > 2 * 32 * 21f / 9, file); // or a wide window would show a thing twice, and creatures take the wrong way
             Assert.All(w.World.Query<MapItem, SpriteUv>().ToList(), item => Assert.NotEqual(default, w.Get<SpriteUv>(item).Value));
         }
     }

@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Testing;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle;

@@ -13,6 +13,7 @@ public sealed class RepeatingMapTests
         using TestWorld w = TestWorld.With<SphericalMapByMovePlayerSystem>();
         w.Battle.Get<PathFindingGrid>().SetGrid(20, 40, 2, Vector2.Zero, new bool[800]);
         w.Services.PlayerPosProp = new(heroX, heroY);
+        w.Services.CameraRectWidth = 0;
         Entity lamp = w.Create(new Translation(x, y, 0.5f), new MapItem());
         Entity enemy = w.Create(new Translation(x, y, 0.5f), new SpriteUv());
         w.Tick();
@@ -26,5 +27,17 @@ public sealed class RepeatingMapTests
         Assert.Equal(new Vector2(newX, newY), w.Get<Translation>(enemy).XY);
         Assert.Equal(new Vector2(x, y), w.Get<Translation>(crate).XY); // it lands where it was meant to
         Assert.Equal(new Vector2(x, y), w.Get<Translation>(thief).XY); // or he would never get away
+    }
+
+    [Fact]
+    public void Nobody_comes_round_the_world_into_view()
+    {
+        using TestWorld w = TestWorld.With<SphericalMapByMovePlayerSystem>();
+        w.Battle.Get<PathFindingGrid>().SetGrid(20, 35, 2, Vector2.Zero, new bool[700]);
+        (w.Services.CameraRectWidth, w.Services.CameraRectHeight) = (30, 60);
+        w.Create(new SphericalMap());
+        Entity comes = w.Create(new Translation(5, -41), new SpriteUv()), follows = w.Create(new Translation(5, -36), new SpriteUv());
+        w.Tick();
+        Assert.Equal((-41, 34), (w.Get<Translation>(comes).Y, w.Get<Translation>(follows).Y));
     }
 }

@@ -63,8 +63,8 @@ public partial class GuideTests
             foreach (string code in Code().Matches(Block().Replace(File.ReadAllText(Path.Combine(root, guide)).ReplaceLineEndings("\n"), ""))
                 .Select(static code => code.Groups[1].Value))
             {
-                if (Name().Matches(code).Any(word => !all.Contains(word.Value, StringComparison.Ordinal))
-                    || Place().IsMatch(code) && !Path.Exists(Path.Combine(root, code)))
+                if (Place().IsMatch(code) ? !Path.Exists(Path.Combine(root, code))
+                    : Name().Matches(code).Any(word => !all.Contains(word.Value, StringComparison.Ordinal)))
                     lost.Add($"{guide} names {code}, which doesn't exist.");
             }
         }
