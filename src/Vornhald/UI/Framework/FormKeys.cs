@@ -81,7 +81,8 @@ sealed class FormKeys(UIComponent forms)
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));
         if (main == null && form.CoversOthers)
             main = answers.Length == 0 ? BackFrom(form) : answers.Length == 1 ? answers[0] : Array.Find(answers, KeyFocus.IsEverywhere);
-        if (focus.Press(focus.Widget ?? main) || !form.CoversOthers)
+        bool isShown = main != null && focus.Widget != null && focus.Widget == (form as PageUIForm)?.Chosen; // to choose it again would change nothing
+        if (focus.Press(isShown ? main : focus.Widget ?? main) || !form.CoversOthers)
             return;
         if (Beginning(focus, form) is { } first)
             focus.Widget = first;
