@@ -113,8 +113,10 @@ public sealed class KeyFocus(UiRoot root)
 
     bool WearsNumber(int i) => Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]);
 
-    /// <summary>What fills the screen needs no edge to be found.</summary>
-    Selectable? Framed => Widget is { } chosen && (chosen.Rect.Size.X < UiRoot.CanvasSize.X || chosen.Rect.Size.Y < UiRoot.CanvasSize.Y) ? chosen : null;
+    /// <summary>It fills the screen, and needs no edge to be found.</summary>
+    public static bool IsEverywhere(Selectable widget) => widget.Rect.Size.X >= UiRoot.CanvasSize.X && widget.Rect.Size.Y >= UiRoot.CanvasSize.Y;
+
+    Selectable? Framed => Widget is { } chosen && !IsEverywhere(chosen) ? chosen : null;
 
     /// <summary>All that decides what <see cref="Draw"/> draws.</summary>
     internal void AddLook(ref HashCode look)

@@ -48,8 +48,9 @@ public class EnhancementTests
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void Keys_go_on_from_the_chosen_rule_and_from_the_lowest_row_to_its_price()
+    [Theory]
+    [InlineData(Key.Down, Key.Enter), InlineData(Key.Enter)]
+    public void Keys_go_on_from_the_chosen_rule_and_from_the_lowest_row_to_its_price(params Key[] buy)
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -58,7 +59,7 @@ public class EnhancementTests
         game.Pass(1);
         SkillGradeInfo row = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0];
         Assert.Equal(row.Skills[0].Value, form.Selected);
-        foreach (Key key in (Key[])[Key.Right, Key.Enter, Key.Down, Key.Enter])
+        foreach (Key key in (Key[])[Key.Right, Key.Enter, .. buy])
         {
             game.Strike(key);
             game.Pass(0.4);

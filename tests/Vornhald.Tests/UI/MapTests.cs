@@ -32,6 +32,22 @@ public class MapTests
         game.ExpectNoErrors();
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_presses_anything_waits_no_longer_for_his_night_than_he_must(bool isHasty)
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((Database.Get<MapDatabase>().Values[0], account.CurrentHero!)));
+        Task full = form.SetProgress(100);
+        game.Pass(0.5);
+        if (isHasty)
+            game.Strike(Key.Space);
+        game.Pass(1);
+        Assert.Equal(isHasty, full.IsCompleted);
+        Assert.Equal(isHasty, game.Text("Progress") == 1f.Written("P0"));
+    }
+
     [Fact]
     public void From_closed_places_the_big_button_leads_back_to_where_one_can_go()
     {

@@ -50,8 +50,12 @@ public class SupplyBoxTests
         for (int i = 0; i < 10; i++)
         {
             Assert.True(game.Find("SupplyBoxShowItemPanel") != null);
-            game.Press("SupplyBoxShowItemPanel");
+            if (i % 2 == 0)
+                game.Press("SupplyBoxShowItemPanel");
+            else
+                game.Strike(Key.Enter); // that doesn't mean the button below, which opens ten more
         }
+        Assert.Equal(900 - 10 * form.Selected.GetPrice(), account.Diamond.Value);
         game.Press("ContinueButton");
         game.ExpectNoErrors();
     }

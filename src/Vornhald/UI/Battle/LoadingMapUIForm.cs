@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
 public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroConfig)>
 {
-    const float SharePerSecond = 0.2f;
+    const float Leisure = 0.2f, Hurry = 2;
 
     RichText m_ProgressRichText;
     Image m_FillImage;
@@ -11,7 +11,9 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
     RichText m_TipTitleRichText;
     RichText m_TipContentRichText;
     Image m_MapIconImage;
-    float shown;
+    float shown, goal;
+    /// <summary>How much of the bar fills in a second: slowly enough for the advice to be read.</summary>
+    float pace = Leisure;
 
     public override void OnOpen()
     {
@@ -33,12 +35,24 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
 
     public override Task SetProgress(int progress)
     {
-        float goal = progress / 100f;
-        return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / SharePerSecond, share =>
+        goal = progress / 100f;
+        return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / pace, share =>
         {
             shown = share;
             m_ProgressRichText.Text = share.Written("P0");
             m_FillImage.FillAmount = share;
         });
+    }
+
+    /// <summary>Whoever has read it presses anything, and waits no longer than he must.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        InputState input = App.Current.Input;
+        if (pace == Hurry || !input.Keys.Exists(static key => key is { IsDown: true, IsRepeat: false })
+            && !input.Pointers.Exists(static pointer => pointer.Phase == PointerPhase.Down))
+            return;
+        pace = Hurry;
+        SetProgress((int)MathF.Round(goal * 100)).Forget();
     }
 }

@@ -71,19 +71,18 @@ sealed class FormKeys(UIComponent forms)
     }
 
     /// <summary>
-    /// What he has chosen, else the one mustard button or the only answer there is, else he is shown where he can begin to choose.
-    /// Where there is only something to see, it leads on.
+    /// What he has chosen, else the one mustard button, the only answer there is or a press anywhere, else he is shown where he can
+    /// begin to choose. Where there is only something to see, it leads on.
     /// </summary>
     static void Confirm(KeyFocus focus, UIFormBase form)
     {
         SceneObject within = form.SceneObject;
-        Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
+        Selectable[] answers = [.. focus.Among(within).Where(static other => other.Object.Tag != KeyFocus.Aside)]; // what a window covers isn't meant
+        Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));
         if (main == null && form.CoversOthers)
-        {
-            Selectable[] answers = [.. focus.Among(within).Where(static other => other.Object.Tag != KeyFocus.Aside)];
-            main = answers.Length switch { 0 => BackFrom(form), 1 => answers[0], _ => null };
-        }
-        if (focus.Press(focus.Widget ?? main) || !form.CoversOthers)
+            main = answers.Length == 0 ? BackFrom(form) : answers.Length == 1 ? answers[0] : Array.Find(answers, KeyFocus.IsEverywhere);
+        bool isShown = main != null && focus.Widget != null && focus.Widget == (form as PageUIForm)?.Chosen; // to choose it again would change nothing
+        if (focus.Press(isShown ? main : focus.Widget ?? main) || !form.CoversOthers)
             return;
         if (Beginning(focus, form) is { } first)
             focus.Widget = first;

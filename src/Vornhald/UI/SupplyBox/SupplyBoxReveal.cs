@@ -76,6 +76,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
     RichText m_NumRichText;
     RectTransform m_DrawnRectTransform;
     Button m_SkipButton;
+    RichText m_HintRichText;
 
     SupplyBoxBaseConfig box = null!;
     IReadOnlyList<DrawnReward> drawn = [];
@@ -115,6 +116,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         (RewardBaseConfig reward, RewardBaseConfig given) = drawn[place];
         Sounds.Play($"event:/UI/BlindBox/Reward-Lv{(int)reward.GetGachaRewardLevel() + 1}");
         m_NumRichText.Text = $"{place + 1}/{drawn.Count}";
+        m_HintRichText.Text = UIComponent.Current.Texts.Get("Forms", place < drawn.Count - 1 ? "Boxes.TapNext" : "Reward.Close");
         HeroConfig? hero = reward is HeroRewardConfig person ? Content.Heroes.Find(person.HeroGuid) : null;
         (m_ShowHeroPanelRectTransform.Object.Active, m_CommonPanelRectTransform.Object.Active) = (hero != null, hero == null);
         if (hero != null)
