@@ -74,7 +74,8 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         foreach (var (weapon, own) in weapons.Zip(runs.Chunk(colors.Length * seeds)))
         {
             (float Falls, float Damage)[][] each = [.. own.Chunk(seeds).Select(static same => same.SelectMany(static run => run).ToArray())];
-            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Falls),5:0.0}"))}"
+            Console.WriteLine($"  {weapon.Name.Key,-24} "
+                + $"{string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Falls),5:0.0}"))}"
                 + $"   {string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Damage),5:0}"))}");
         }
     }
