@@ -55,8 +55,7 @@ sealed class DamageLedger
             Forget(battle.World);
         foreach (ref readonly Kill kill in battle.Battle.Get<Kills>().All)
         {
-            if ((OwnerOf(kill.Killer) ?? OwnerOf(kill.Bullet) ?? (battle.World.Exists(kill.Victim) ? WhoHarmed(battle.World, kill.Victim)
-                : null)) is { } killer)
+            if ((OwnerOf(kill.Killer) ?? OwnerOf(kill.Bullet)) is { } killer)
                 falls[killer] = Falls(killer) + 1;
         }
         float before = Total;
@@ -104,7 +103,7 @@ sealed class DamageLedger
             }.Apply(hit.Damage));
             left -= damage;
             Total += damage;
-            WeaponDetail? owner = OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet) ?? WhoHarmed(world, creature);
+            WeaponDetail? owner = OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet);
             Helped += owner == null ? damage : damage * weakness / (1 + weakness);
             weakness = 0; // only the first hit finds it
             if (owner != null)
@@ -116,9 +115,4 @@ sealed class DamageLedger
     }
 
     WeaponDetail? OwnerOf(Entity source) => owners.GetValueOrDefault(source);
-
-    /// <summary>Flames and poison don't know their weapon, but the shot that brought them.</summary>
-    WeaponDetail? WhoHarmed(World world, Entity creature) =>
-        (world.TryGet(creature, out OnFire fire) ? OwnerOf(fire.Creator) : null)
-        ?? (world.TryGet(creature, out OnPoisoned poison) ? OwnerOf(poison.Creator) : null);
 }

@@ -62,7 +62,8 @@ static class SoundLevels
         var battle = new HeadlessBattle(app, Database.Get<MapDatabase>().Values[0], seed: 3) { Steer = ScriptedPlayer.Fight, Audio = audio };
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
-        var (all, minute) = (new Loudness(), new Loudness());
+        var (all, minute, second) = (new Loudness(), new Loudness(), new Loudness());
+        var seconds = new List<double>();
         float[] tick = new float[(int)(Synth.Rate * BattleClock.Tick) * 2];
         for (int ticks = 1; battle.Result == null && battle.Director.Time < LongestBattle; ticks++)
         {
@@ -70,14 +71,24 @@ static class SoundLevels
             audio.Mixer.Render(tick);
             all.Add(tick);
             minute.Add(tick);
+            second.Add(tick);
+            if (ticks * BattleClock.Tick % 1 < BattleClock.Tick)
+            {
+                seconds.Add(second.Overall);
+                second = new Loudness();
+            }
             if (ticks * BattleClock.Tick % 60 < BattleClock.Tick)
             {
                 Console.WriteLine($"battle, minute {ticks * BattleClock.Tick / 60:0}: {minute.Overall,6:0.0} LUFS, peak {minute.Peak:0.00}, stage "
-                    + $"{audio.Mixer.Stage}");
+                    + $"{audio.Mixer.Stage}, seconds from {Share(0.1)} to {Share(0.9)}");
                 minute = new Loudness();
+                seconds.Clear();
             }
         }
         Console.WriteLine($"battle, overall:  {all.Overall,6:0.0} LUFS, peak {all.Peak:0.00}");
         battle.Leave();
+
+        // Of the loudest and the quietest ones nobody speaks: they are a chest or its silence.
+        string Share(double share) => $"{seconds.Order().ElementAt((int)(share * (seconds.Count - 1))):0.0}";
     }
 }

@@ -11,14 +11,13 @@ namespace Bench;
 /// <param name="steer">How the hero is played: a weapon held in the hand depends on it.</param>
 sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<HeadlessBattle, Vector2> steer)
 {
-    /// <summary>How much more creatures stand here, so that there is always somebody left to hit. Evolved weapons need far tougher ones
-    /// than anybody meets with a weapon that hasn't evolved.</summary>
-    const float Toughness = 3, ToughnessForColors = 40;
     /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
     /// kills all who come would gain nothing by them.</summary>
     const float ToughnessForAll = 1000, ToughnessForStrength = 0.2f;
     /// <summary>The last ones of those measured, when hundreds are there.</summary>
     const int LateMinutes = 2;
+    /// <summary>Minutes: then most people have a weapon that is full.</summary>
+    const int ChangesAfter = 5;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
@@ -63,21 +62,22 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         static float Middle(IEnumerable<float> values) => values.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
     }
 
-    /// <summary>In each colour that it can become.</summary>
+    /// <summary>As it was found and in each colour that it can become, beside three others: a colour that fells fewer is none.</summary>
     public void PrintColors()
     {
         WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Order()];
-        Console.WriteLine($"Damage a second in the third minute: {string.Join(", ", colors)}");
-        var pairs = weapons.SelectMany(weapon => colors.Select(color => (weapon, color))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, pair.color == WeaponEvoType.Basic ? Toughness : ToughnessForColors,
-            growth: 30, (battle, held) =>
+        Console.WriteLine($"Who falls to it in a second of minutes {ChangesAfter + 1} to {ChangesAfter + LateMinutes}, and its damage then: "
+            + string.Join(", ", colors));
+        (float Falls, float Damage)[][] runs = Balance.InParallel(
+            [.. from weapon in weapons from color in colors from seed in Enumerable.Range(night.Seed, seeds) select (weapon, color, seed)],
+            run => PlayInCompany(run.weapon, ChangesAfter + LateMinutes, (uint)run.seed, run.color)[ChangesAfter..]);
+        foreach (var (weapon, own) in weapons.Zip(runs.Chunk(colors.Length * seeds)))
         {
-            if (pair.weapon.GetSuperEquipmentConfig(pair.color) is { } evolved)
-                battle.Gains.EvoWeapon(held, pair.color, evolved);
-        }));
-        foreach (var (weapon, runs) in weapons.Zip(results.Chunk(colors.Length)))
-            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", runs.Select(static run => $"{run[2][0],5:0}"))}");
-        PrintDoubt();
+            (float Falls, float Damage)[][] each = [.. own.Chunk(seeds).Select(static same => same.SelectMany(static run => run).ToArray())];
+            Console.WriteLine($"  {weapon.Name.Key,-24} "
+                + $"{string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Falls),5:0.0}"))}"
+                + $"   {string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Damage),5:0}"))}");
+        }
     }
 
     /// <summary>With two of each part and nothing else. A part that waits for something is measured where it happens.</summary>
@@ -125,7 +125,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         : $"Each is the mean of {seeds} battles. Chance alone changes it by some {Math.Sqrt(variances.DefaultIfEmpty().Average() / seeds):0%}.");
 
     /// <summary>What one of four weapons does in each minute.</summary>
-    (float Falls, float Damage)[] PlayInCompany(WeaponConfig weapon, int minutes, uint seed)
+    (float Falls, float Damage)[] PlayInCompany(WeaponConfig weapon, int minutes, uint seed, WeaponEvoType? color = null)
     {
         const int Company = 3, Growth = 30;
         using App app = Balance.NewApp();
@@ -142,13 +142,18 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         var results = new (float, float)[minutes];
         for (int minute = 0; minute < minutes; minute++)
         {
+            if (minute == ChangesAfter && color is { } evolved)
+                battle.Gains.EvoWeapon(held[0], evolved);
             (int falls, float dealt) = (ledger.Falls(held[0]), ledger.Dealt(held[0]));
             for (int second = 0; second < 60; second += Growth)
             {
                 battle.Play(Growth);
                 foreach (WeaponDetail one in held.Where(battle.Gains.CanAddPart))
                 {
-                    if (battle.Gains.GetWeaponPartSelectList(one, 4) is { Count: > 0 } offers)
+                    List<PartBase> offers = battle.Gains.GetWeaponPartSelectList(one, 4);
+                    if (one == held[0] && color != null)
+                        offers.RemoveAll(static offer => offer is BlessPart); // or a chest would change it
+                    if (offers.Count > 0)
                         battle.Gains.AddPartItem(one, offers[dice.Next(offers.Count)]);
                 }
             }

@@ -10,6 +10,8 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
 {
     /// <summary>Whether the buff is used up, however much time it has left.</summary>
     protected virtual bool CanRemove(in T buff) => false;
+    /// <summary>Who is remembered as the creator, of a buff that a shot brings.</summary>
+    protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
     /// <summary>Somebody who has the buff was to get it again.</summary>
     protected virtual void ModifyStack(ref T buff) { }
 
@@ -32,7 +34,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
             else if (!(j.TryGet(target, out Buf<ImmuneBuffData> immunities) && Immunity.Spares<T>(immunities, ref rng)))
             {
                 T added = buff;
-                added.Creator = request.Creator;
+                added.Creator = CreatorOf(j, request.Creator);
                 j.Put(target, added);
             }
         }

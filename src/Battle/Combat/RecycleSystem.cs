@@ -18,7 +18,7 @@ sealed class RecycleSystem : CombatSystem
     protected override bool Begin()
     {
         (field, view) = (Services.CameraControl.Field / 2, Services.CameraControl.View / 2);
-        return base.Begin();
+        return base.Begin() && Services.CenterControlComponent.FollowPlayer; // else one sees them who are far from him
     }
 
     /// <summary>Who is carried goes where his carrier goes.</summary>

@@ -17,6 +17,9 @@ public sealed class AudioSystem : IDisposable
     /// <summary>What goes on for long doesn't begin at once.</summary>
     const float LoopFadeIn = 0.2f;
     const float MusicFades = 1;
+    /// <summary>So long a sound counts as one of a crowd, and so many at once need no room.</summary>
+    const float CrowdSeconds = 0.4f, FewEnough = 2.5f;
+    const float Thins = 0.6f, Softens = 0.25f;
 
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
@@ -34,6 +37,7 @@ public sealed class AudioSystem : IDisposable
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
+    (float Count, double At) crowd;
     readonly AudioDevice? device;
 
     /// <summary>Without a device nothing is heard, and tests ask the mixer for samples.</summary>
@@ -55,6 +59,8 @@ public sealed class AudioSystem : IDisposable
     public Mixer Mixer { get; } = new();
     public IReadOnlyDictionary<string, SoundEvent> Events => events;
     public Task Prepared { get; }
+    /// <summary>How many have begun lately that make way for each other.</summary>
+    float Crowd => crowd.Count * MathF.Exp((float)(crowd.At - Mixer.Time) / CrowdSeconds);
 
     /// <summary>Nobody is there to listen.</summary>
     public bool Rests
@@ -191,12 +197,18 @@ public sealed class AudioSystem : IDisposable
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
             last.Playing.RemoveAll(static instance => !instance.IsPlaying || instance.FadePerSample > 0); // what fades out makes room
-            bool isOneOfCrowd = sound.Snapshot == "" && sound.Song == ""; // whoever plays a song stops the one before
-            if (isOneOfCrowd && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap))
+            bool loops = patches.TryGetValue(sound.Patch, out Patch? patch) && patch.Loops;
+            float makesWay = loops ? 0 : Mixer.Bus(sound.Bus).Sound.Crowd, tooMany = makesWay * Math.Max(0, Crowd - FewEnough);
+            bool isOneOfMany = sound.Snapshot == "" && sound.Song == ""; // whoever plays a song stops the one before
+            if (isOneOfMany && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap * (1 + Thins * tooMany * tooMany)))
                 return SoundInstance.Silent;
             last.At = Mixer.Time;
-            bool loops = patches.TryGetValue(sound.Patch, out Patch? patch) && patch.Loops;
-            var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops };
+            if (makesWay > 0)
+                crowd = (Crowd + 1, Mixer.Time);
+            var instance = new SoundInstance
+            {
+                Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops, Volume = 1 / (1 + Softens * tooMany),
+            };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
             Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],

@@ -33,6 +33,11 @@ public sealed record BusSound
     public float Gain { get; init; } = 1;
     /// <summary>How much of it the room gives back.</summary>
     public float Room { get; init; }
+    /// <summary>
+    /// How far its sounds make way for each other when dozens begin in a second: each is softer, and waits longer for its next turn,
+    /// so that the seldom ones are heard. 0 for what nobody may miss.
+    /// </summary>
+    public float Crowd { get; init; }
 }
 
 /// <summary>How the buses sound while a state lasts, such as a pause.</summary>

@@ -22,12 +22,16 @@ public sealed class AudioTests : IDisposable
             "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "note": { "Patch": "tone", "Bus": "BGM/Bar" },
+            "hit": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
+            "slap": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
+            "shot": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "water": { "Snapshot": "water" },
             "pause": { "Snapshot": "pause" }
           },
           "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Chords": { "A": "Am | C" }, "Tracks": [
             { "Patch": "tone", "Parts": { "A": "a4 . | ." } }, { "Patch": "tone", "FromStage": 2, "Parts": { "A": ". 8 | ." } } ] },
             "storm": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [ { "Patch": "tone", "Parts": { "A": "a4 a4 a4 a4" } } ] } },
+          "Buses": { "SFX/Crowd": { "Crowd": 1 } },
           "Snapshots": { "pause": { "Gains": { "BGM": 0 } }, "water": { "LowPass": { "BGM": 40 } } }
         }
         """;
@@ -89,6 +93,22 @@ public sealed class AudioTests : IDisposable
         SoundInstance[] crowd = [.. Enumerable.Range(0, 50).Select(_ => audio.Start("beep"))];
         Assert.Equal(2, crowd.Count(beep => beep.IsPlaying));
         Assert.InRange(Listen(0.2), 0.5f, 1f);
+    }
+
+    [Fact]
+    public void Of_dozens_of_hits_some_are_heard_and_whoever_is_seldom_heard_always()
+    {
+        int hits = 0;
+        for (int i = 0; i < 300; i++)
+        {
+            hits += audio.Start(i % 2 == 0 ? "hit" : "slap").IsPlaying ? 1 : 0;
+            Listen(0.01);
+        }
+        Assert.InRange(hits, 20, 50); // of a hundred that would keep their distance
+        SoundInstance shot = audio.Start("shot");
+        Assert.True(shot.IsPlaying);
+        Listen(2);
+        Assert.InRange(shot.Volume, 0.2f, 0.9f * audio.Start("shot").Volume);
     }
 
     [Fact]

@@ -18,9 +18,9 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     public static readonly IReadOnlyList<AccountAfter> All =
     [
         new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
-        new("evening", Nights: 5, Breakthroughs: 0, Level: 5, Talents: 0, Coins: 200, CoinsForRules: 11_600, DearestHero: -1, null, Materials: 0,
+        new("evening", Nights: 5, Breakthroughs: 0, Level: 5, Talents: 0, Coins: 200, CoinsForRules: 13_300, DearestHero: -1, null, Materials: 0,
             (MapMode.Easy, 1)),
-        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 23_100, DearestHero: 3000,
+        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 24_800, DearestHero: 3000,
             OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
             (MapMode.Easy, 3), (MapMode.Normal, 1)),
         new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 2000, CoinsForRules: 420_000, DearestHero: 50_000,

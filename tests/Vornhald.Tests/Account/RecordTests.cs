@@ -222,6 +222,11 @@ public sealed class RecordTests
         for (int i = 0; i < hp.MaxLevel + 3; i++)
             account.GlobalEnhancementData.UpgradeLevel(hp.Guid);
         Assert.Equal((hp.MaxLevel - 1, hp.MaxLevel - 1), (account.GlobalEnhancementData.GetLevel(hp.Guid), account.GlobalEnhancementLevel));
+        // Whoever climbed them when there were more, and smaller ones, stands at the top.
+        account.GlobalEnhancementData.GlobalEnhancementDic[GlobalEnhancementType.PlayerEnhancementType][hp.Guid] = hp.MaxLevel + 2;
+        account.AddCoin(hp.CoinCost);
+        Assert.Equal(hp.MaxLevel - 1, account.GlobalEnhancementData.GetLevel(hp.Guid));
+        Assert.DoesNotContain(hp, GlobalEnhancementData.Affordable);
     }
 
     [Fact]

@@ -128,7 +128,8 @@ public class HeroTests
         Account account = game.NewPlayer();
         account.Learn(LessonKind.Heroes);
         (HeroConfig captain, int price) = Database.Get<HeroDatabase>().Values
-            .Select(static hero => (hero, Price: (hero.LockStateConfig as CoinUnlockStateConfig)?.UnlockCoin ?? 0)).Where(static one => one.Price > 0).MinBy(static one => one.Price);
+            .Select(static hero => (hero, Price: (hero.LockStateConfig as CoinUnlockStateConfig)?.UnlockCoin ?? 0)).Where(static one => one.Price > 0)
+            .MinBy(static one => one.Price);
         account.Coin.Modify(price - 1 - account.Coin.Value);
         HeroPreviewUIForm tooDear = game.Open(HeroPreviewUIForm.OpenAsync(captain));
         Assert.Null(game.Find("Way/Hire"));

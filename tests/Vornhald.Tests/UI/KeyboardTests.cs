@@ -124,7 +124,11 @@ public class KeyboardTests
         game.Finish(game.Game.LoadHall());
         game.Pass(3);
         var lost = new List<string>();
-        Type[] pages = [typeof(StoreOverSeaUIForm), typeof(RepositoryUIForm), typeof(OverseasHeroManageUIForm), typeof(CollectionUIForm), typeof(GlobalEnhancementOverSeaUIForm)];
+        Type[] pages =
+        [
+            typeof(StoreOverSeaUIForm), typeof(RepositoryUIForm), typeof(OverseasHeroManageUIForm), typeof(CollectionUIForm),
+            typeof(GlobalEnhancementOverSeaUIForm),
+        ];
         foreach ((int i, Type page) in pages.Index())
         {
             foreach (string moment in (string[])["it comes", "it goes", "the map goes"])
@@ -144,7 +148,8 @@ public class KeyboardTests
                 game.Strike(Key.N);
                 game.Pass(2.5);
                 if (game.Forms.Top is not MapOverseaUIForm)
-                    lost.Add($"{page.Name}, {frames} frames after {moment}: {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}");
+                    lost.Add($"{page.Name}, {frames} frames after {moment}: "
+                        + $"{string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}");
             }
         }
         GoHome(game);

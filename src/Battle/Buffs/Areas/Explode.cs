@@ -176,7 +176,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             },
         });
         if (explosion.Explode.IsAddFireBuff)
-            j.Give(unit, explosion.Explode.OnFire with { Creator = j.Self });
+            j.Give(unit, explosion.Explode.OnFire with { Creator = explosion.Equipment });
         if (explosion.Explode.IsAddVulnerableBuff)
             j.Give(unit, explosion.Explode.Vulnerable with { Creator = j.Self });
         if (explosion.Explode.IsAddDizzinessBuff)

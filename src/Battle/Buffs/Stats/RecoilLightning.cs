@@ -36,7 +36,10 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
         {
             buff.CanLightning = true;
             foreach (ForceEvent push in pushes.Span)
-                buff.AllForce += j.TryGet(push.ForceAdder, out Recoil recoil) ? recoil.RepulseForce : 0;
+            {
+                if (j.TryGet(push.ForceAdder, out Recoil recoil))
+                    (buff.AllForce, buff.Creator) = (buff.AllForce + recoil.RepulseForce, push.ForceAdder);
+            }
         }
         else if (pushes.Count == 0 && buff.CanLightning)
         {
@@ -57,7 +60,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
             j.Give(contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = Hero, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,
+                Attacker = area.Buff.Creator, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,
             });
             j.Append(contact.Other, ForceEvent.Over(buff.ImpackRate * force, way, j.Self));
         }

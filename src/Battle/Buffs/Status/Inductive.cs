@@ -16,7 +16,7 @@ public struct Inductive : IBuffData
 
 public struct InductiveInitState { public Entity EffectEntity; public float DamageTimer; }
 
-sealed class InductiveBuffSystem : StatusSystem<Inductive, InductiveInitState>
+sealed class InductiveBuffSystem : WoundSystem<Inductive, InductiveInitState>
 {
     static readonly Vector3 sparks = new(0, 0.1f, -1);
 
@@ -41,11 +41,6 @@ sealed class InductiveBuffSystem : StatusSystem<Inductive, InductiveInitState>
     }
 
     [None<Dead, Destroy>]
-    void Hurt(Job j, in Inductive charge, ref InductiveInitState state)
-    {
-        if ((state.DamageTimer -= Dt) > 0)
-            return;
-        state.DamageTimer = charge.DamageColdDown;
-        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = charge.Damage });
-    }
+    void Sting(Job j, in Inductive charge, ref InductiveInitState state) =>
+        Hurt(j, charge.Creator, charge.Damage, charge.DamageColdDown, ref state.DamageTimer);
 }

@@ -17,7 +17,7 @@ public struct OnFireInitState { public Entity EffectEntity; public float DamageT
 /// <summary>The unit's fire has spread.</summary>
 public struct PraiseInit;
 
-sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
+sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
 {
     static readonly Vector3 flames = new(0, 0, -1);
 
@@ -50,11 +50,6 @@ sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
     }
 
     [None<Dead, Destroy>]
-    void OnFireLogic(Job j, in OnFire fire, ref OnFireInitState state)
-    {
-        if ((state.DamageTimer -= Dt) > 0)
-            return;
-        state.DamageTimer = fire.DamageColdDown;
-        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = fire.Damage });
-    }
+    void OnFireLogic(Job j, in OnFire fire, ref OnFireInitState state) =>
+        Hurt(j, fire.Creator, fire.Damage, fire.DamageColdDown, ref state.DamageTimer);
 }

@@ -21,7 +21,7 @@ public struct OnPoisoned : IBuffData
 
 public struct OnPoisonedInitState { public Entity EffectEntity; public float DamageTimer; }
 
-sealed class OnPoisonedBuffSystem : StatusSystem<OnPoisoned, OnPoisonedInitState>
+sealed class OnPoisonedBuffSystem : WoundSystem<OnPoisoned, OnPoisonedInitState>
 {
     static readonly Vector3 bubbles = new(0, 0, -1);
 
@@ -43,9 +43,6 @@ sealed class OnPoisonedBuffSystem : StatusSystem<OnPoisoned, OnPoisonedInitState
     [None<Dead, Destroy>]
     void OnPoisonedLogic(Job j, in OnPoisoned poison, ref OnPoisonedInitState state, in HPData unit)
     {
-        if ((state.DamageTimer -= Dt) > 0)
-            return;
-        state.DamageTimer = poison.DamageColdDown;
         float damage = poison.Damage;
         if (poison.IsUsePercentage)
         {
@@ -53,6 +50,6 @@ sealed class OnPoisonedBuffSystem : StatusSystem<OnPoisoned, OnPoisonedInitState
             if (poison.UseDynamicDamage)
                 damage = Math.Min(damage, poison.Damage * unit.Hp.MaxValue.BasicValue * poison.WeaponAtkRatio);
         }
-        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = damage });
+        Hurt(j, poison.Creator, damage, poison.DamageColdDown, ref state.DamageTimer);
     }
 }

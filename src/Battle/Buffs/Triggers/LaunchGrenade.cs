@@ -82,7 +82,8 @@ sealed class LaunchGrenadeBuffSystem : BuffSystem<LaunchGrenade>
         {
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = Hero, AttackerBullet = j.Self, Damage = grenade.Buff.Damage, DamageColdDown = grenade.Buff.DamageColdDown,
+                Attacker = grenade.Equipment, AttackerBullet = j.Self, Damage = grenade.Buff.Damage,
+                DamageColdDown = grenade.Buff.DamageColdDown,
             });
         }
         if (bounces == 0 || Dt == 0) // it gathers its spin tick by tick

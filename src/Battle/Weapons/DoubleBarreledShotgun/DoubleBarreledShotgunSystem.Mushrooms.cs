@@ -10,6 +10,7 @@ public struct DoubleBarreledShotgunShadowEvent
 /// <summary>On such a spot: the mushroom to come. It hurts whoever it throws over, and then stands in the way.</summary>
 public struct DoubleBarreledShotgunShadow
 {
+    public Entity Weapon;
     public float Damage;
     public float LeechLife;
     public float LifeTime;
@@ -54,7 +55,7 @@ sealed partial class DoubleBarreledShotgunSystem
         {
             j.Put(spore.Shadow, new DoubleBarreledShotgunShadow
             {
-                Damage = weapon.Atk.Value * purple.B, LeechLife = weapon.LeechLife.Value, LifeTime = purple.C,
+                Weapon = j.Self, Damage = weapon.Atk.Value * purple.B, LeechLife = weapon.LeechLife.Value, LifeTime = purple.C,
             });
         }
         spores.Clear();
@@ -92,7 +93,10 @@ sealed partial class DoubleBarreledShotgunSystem
         foreach (ref readonly QuadrantData unit in Units.Near(place, reach))
         {
             if (j.Has<Enemy>(unit.Entity))
-                j.Append(unit.Entity, new DamageEvent { Attacker = j.Self, Damage = mushroom.Damage, LeechLife = mushroom.LeechLife });
+                j.Append(unit.Entity, new DamageEvent
+                {
+                    Attacker = mushroom.Weapon, AttackerBullet = j.Self, Damage = mushroom.Damage, LeechLife = mushroom.LeechLife,
+                });
         }
     }
 

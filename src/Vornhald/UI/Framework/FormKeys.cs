@@ -112,7 +112,8 @@ sealed class FormKeys(UIComponent forms)
         }
     }
 
-    static Button? BackFrom(UIFormBase form) => form.SceneObject.GetAll<Button>().LastOrDefault(static button => button.Object.Tag == "back" && button.CanPress);
+    static Button? BackFrom(UIFormBase form) =>
+        form.SceneObject.GetAll<Button>().LastOrDefault(static button => button.Object.Tag == "back" && button.CanPress);
 
     static bool HoldsBack(UIFormBase form) => form is { CoversOthers: true, IsOutermost: false };
 

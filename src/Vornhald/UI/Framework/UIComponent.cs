@@ -254,7 +254,8 @@ public sealed partial class UIComponent
     /// <summary>It is open, or still being made.</summary>
     public bool IsComing<T>() where T : UIFormBase => pool.GetValueOrDefault(typeof(T))?.Status is UIFromStatus.Open or UIFromStatus.Loading;
     /// <summary>What is on top now won't be there in a moment: another form is being made, or this one goes.</summary>
-    public bool IsBetweenForms => Top is BaseUIForm { IsLeaving: true } || pool.Values.Any(static handle => handle is { Status: UIFromStatus.Loading, IsWanted: true });
+    public bool IsBetweenForms =>
+        Top is BaseUIForm { IsLeaving: true } || pool.Values.Any(static handle => handle is { Status: UIFromStatus.Loading, IsWanted: true });
     public IReadOnlyList<UIFormBase> GetAll() => [.. stack.Open.Select(static handle => handle.UIFormBase!)];
     public UIFormBase? Top => stack.Top?.UIFormBase;
     public int GetOpeningFormCount() => stack.Open.Count;

@@ -27,6 +27,24 @@ public sealed class ArsenalTests
         Assert.InRange(fight.Test.World.Count, 0, before + 1000);
     }
 
+    /// <summary>Also to its flames, its poison and whatever grows where it hit. The result tells how many, and much is given for them.</summary>
+    [Theory]
+    [MemberData(nameof(Arsenal))]
+    public void Whoever_falls_falls_to_the_weapon(string name, WeaponEvoType color)
+    {
+        using WeaponFight fight = new(creatures: 0);
+        WeaponDetail held = fight.Hold(weapons.Find(weapon => weapon.Name.Key == name)!, color);
+        for (int i = 0; i < 40; i++)
+            fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f), hp: 100);
+        (int fallen, int before) = (0, 0);
+        fight.Sees(15, () =>
+        {
+            (before, fallen) = (fallen, fallen + fight.Test.Battle.Get<Kills>().All.Length);
+            return false;
+        });
+        Assert.Equal((true, before), (before > 0, fight.Test.Get<KillData>(held.WeaponEntity).KillCount)); // counted a tick later
+    }
+
     /// <summary>Some fire all at once and rest, and the pools of others stay open: each attack is heard, or something goes on.</summary>
     [Theory]
     [MemberData(nameof(Arsenal))]
