@@ -48,7 +48,8 @@ public class DialogTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        UniversalDialogData.Create("New here", DialogThing.Of(Vornhald.Config.Content.Heroes.Values[1])).AddOkBtn();
+        for (int press = 0; press < 2; press++) // before it has come
+            UniversalDialogData.Create("New here", DialogThing.Of(Vornhald.Config.Content.Heroes.Values[1])).AddOkBtn();
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.8);
         game.Photograph("dialog-thing");

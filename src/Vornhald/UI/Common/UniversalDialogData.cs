@@ -25,6 +25,8 @@ public sealed class UniversalDialogData
         return dialog;
     }
 
+    /// <summary>Nobody has seen it yet.</summary>
+    internal bool IsComing => waiting.Count > 0;
     /// <summary>It shows, or waits for its turn.</summary>
     public bool IsOpen => UIComponent.Current.Dialogs.Has(this);
 
@@ -80,6 +82,9 @@ sealed class DialogQueue
 
     public void Add(UniversalDialogData dialog)
     {
+        // Whoever presses once more while the first question still loads is asked once.
+        if (dialog.Thing != null && IsShowing && shown!.IsComing && shown.Thing == dialog.Thing)
+            return;
         waiting.Enqueue(dialog);
         if (!IsShowing)
             ShowNext();
