@@ -21,8 +21,9 @@ sealed class RecycleSystem : CombatSystem
         return base.Begin() && Services.CenterControlComponent.FollowPlayer; // else one sees them who are far from him
     }
 
-    /// <summary>Who is carried goes where his carrier goes.</summary>
-    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss, Escaping, BeCarriedEnemy>]
+    /// <summary>Who is carried goes where his carrier goes, and who flies is high up only for a while.</summary>
+    [All<Enemy, Recycle>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping), typeof(BeCarriedEnemy), typeof(Parabola),
+        typeof(Fall))]
     void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))

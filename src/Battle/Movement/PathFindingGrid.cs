@@ -38,7 +38,7 @@ public sealed class PathFindingGrid
     Cell[] cells = [];
     ushort[] ways = [];
     int[] cellsToVisit = [];
-    int aim = -1;
+    int aim = -1, copies = 1;
 
     /// <summary>Without a ground nobody moves.</summary>
     public bool Valid => cells.Length > 0;
@@ -49,8 +49,10 @@ public sealed class PathFindingGrid
     public Vector2 OriginalPos { get; private set; }
 
     /// <summary>Rows run upwards, from left to right.</summary>
-    public void SetGrid(int width, int height, float cellSize, Vector2 originalPos, ReadOnlySpan<bool> walkable)
+    /// <param name="copies">So often the drawn map lies beside itself.</param>
+    public void SetGrid(int width, int height, float cellSize, Vector2 originalPos, ReadOnlySpan<bool> walkable, int copies = 1)
     {
+        this.copies = copies;
         (Width, Height, CellSize, OriginalPos) = (width, height, cellSize, originalPos);
         cells = new Cell[width * height];
         ways = new ushort[cells.Length];
@@ -249,5 +251,29 @@ public sealed class PathFindingGrid
             return place;
         Vector2 size = new Vector2(Width, Height) * CellSize, maps = (to - place) / size;
         return place + new Vector2(MathF.Round(maps.X), MathF.Round(maps.Y)) * size;
+    }
+
+    /// <summary>The same for a place of the map as it is drawn: the nearest that looks like it.</summary>
+    public Vector2 NearestLike(Vector2 drawn, Vector2 to)
+    {
+        Vector2 nearest = Nearest(drawn, to), size = new(Width / copies, Height);
+        for (int i = 1; i < copies; i++)
+        {
+            Vector2 other = Nearest(OriginalPos + CellSize * Copy((drawn - OriginalPos) / CellSize, size, i), to);
+            if (Vector2.Distance(other, to) < Vector2.Distance(nearest, to))
+                nearest = other;
+        }
+        return nearest;
+    }
+
+    /// <summary>
+    /// Where a copy of a map has what is drawn here, in cells: the second is as in a mirror and begins with the middle row, and then
+    /// both come once more upside down.
+    /// </summary>
+    public static Vector2 Copy(Vector2 drawn, Vector2 size, int copy)
+    {
+        bool isMirrored = copy % 2 == 1, isUpsideDown = copy / 2 == 1;
+        return new(copy * size.X + (isMirrored ? size.X - drawn.X : drawn.X),
+            (isUpsideDown ? size.Y - drawn.Y : drawn.Y) + (isMirrored ? MathF.Floor(size.Y / 2) : 0));
     }
 }

@@ -48,8 +48,9 @@ public class MapTests
         Assert.Equal(isHasty, game.Text("Progress") == 1f.Written("P0"));
     }
 
-    [Fact]
-    public void From_closed_places_the_big_button_leads_back_to_where_one_can_go()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void From_closed_places_the_big_button_leads_back_to_where_one_can_go(bool isByKeys)
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -59,11 +60,18 @@ public class MapTests
         game.Pass(1);
         for (int i = 0; i < 3; i++)
         {
-            game.Press("btnRIght");
+            if (isByKeys)
+                game.Strike(Key.Right);
+            else
+                game.Press("btnRIght");
             game.Pass(0.5);
         }
+        Assert.Equal(Database.Get<MapDatabase>().Values[3].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         game.Photograph("map-closed");
-        game.Press("btnChoose");
+        if (isByKeys)
+            game.Strike(Key.Enter);
+        else
+            game.Press("btnChoose");
         game.Pass(0.5);
         Assert.Equal(Database.Get<MapDatabase>().Values[0].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         Assert.Equal(game.Game.Texts.Get("Forms", "Map.Enter"), game.Text("btnChoose"));

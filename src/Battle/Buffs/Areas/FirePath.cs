@@ -35,6 +35,8 @@ public struct FirePathTag
 sealed class FirePathBuffSystem : BuffSystem<FirePath>
 {
     const float Reach = 0.5f, OnGround = 0.2f;
+    /// <summary>In cells: flames don't stand in ranks.</summary>
+    const float Strays = 0.4f;
 
     readonly HashSet<(int X, int Y)> cells = [];
 
@@ -62,18 +64,20 @@ sealed class FirePathBuffSystem : BuffSystem<FirePath>
                 if (isCovered && Map.EnemyMayStand(cell) && cells.Add((i, k)))
                 {
                     float damage = path.Damage * (path.IsUseWeaponAtk ? data.Atk.Value : 1);
-                    Create(j, (i, k), cell, path with { Damage = damage }, bullet, random.Chance(path.Probability));
+                    Create(j, ref random, (i, k), cell, path with { Damage = damage }, bullet);
                 }
             }
         }
     }
 
-    void Create(Job j, (int, int) index, Vector2 place, FirePath path, EquipmentLogicData bullet, bool burns)
+    void Create(Job j, ref Rng random, (int, int) index, Vector2 place, FirePath path, EquipmentLogicData bullet)
     {
+        bool burns = random.Chance(path.Probability);
+        Vector2 aside = new Vector2(random.NextFloat(-Strays, Strays), random.NextFloat(-Strays, Strays)) * Map.CellSize;
         Entity cell = burns
             ? Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.FirePath)
             {
-                Position = new Vector3(place, OnGround), IgnoreZ = true, LifeTime = path.Duration,
+                Position = new Vector3(place + aside, OnGround), IgnoreZ = true, LifeTime = path.Duration,
             })
             : j.Spawn();
         if (!burns)

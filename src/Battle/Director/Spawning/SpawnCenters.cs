@@ -26,7 +26,7 @@ public struct AbsoluteEnemySpawnCenter : IEnemySpawnCenter
     public Vector2 Pos;
 
     public readonly bool IsAnyGroundGood => true;
-    public readonly Vector2 Draw(ref Rng random, in SpawnField field) => field.Ground?.Nearest(Pos, field.PlayerPos) ?? Pos;
+    public readonly Vector2 Draw(ref Rng random, in SpawnField field) => field.Ground?.NearestLike(Pos, field.PlayerPos) ?? Pos;
 }
 
 /// <summary>Some way off the hero.</summary>

@@ -32,7 +32,7 @@ public struct FixedPosEnemySpawnDir : IEnemySpawnDir
         world.Put(entity, new UpdateDirByPos
         {
             TargetPos = BattleContext.Current is { } battle
-                ? battle.Get<PathFindingGrid>().Nearest(Pos, battle.Services.CenterControlComponent.PlayerPosProp) : Pos,
+                ? battle.Get<PathFindingGrid>().NearestLike(Pos, battle.Services.CenterControlComponent.PlayerPosProp) : Pos,
         });
 }
 

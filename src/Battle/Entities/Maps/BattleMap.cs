@@ -27,10 +27,7 @@ public sealed class BattleMap
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
-    /// <summary>
-    /// How often it lies beside itself: as it is drawn, as in a mirror and from the middle row on, and then both upside down.
-    /// Nobody sees a place twice.
-    /// </summary>
+    /// <summary>So often it lies beside itself, and differs each time: nobody sees a place twice.</summary>
     int copies = 1;
 
     /// <summary>From content/maps, without the ending of the file.</summary>
@@ -74,20 +71,20 @@ public sealed class BattleMap
             string row = Rows[height - 1 - y];
             if (row.Length != width)
                 throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
-            for (int x = 0; x < wide; x++)
+            for (int i = 0; i < wide; i++)
             {
-                int copy = x / width;
-                bool isMirrored = copy % 2 == 1, isUpsideDown = copy / 2 == 1;
-                int above = (isUpsideDown ? height - 1 - y : y) + (isMirrored ? height / 2 : 0), up = above % height;
-                MapTile? tile = Tiles.GetValueOrDefault(row[isMirrored ? width - 1 - x % width : x % width].ToString());
-                walkable[up * wide + x] = tile is not { IsBlocked: true };
-                if (x < width || tile is { IsSingle: false })
-                    tile?.Place(battle, corner + new Vector2(x + 0.5f, up + 0.5f) * CellSize, lamps, isMirrored);
+                int copy = i / width, x = i % width;
+                MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
+                Vector2 cell = PathFindingGrid.Copy(new Vector2(x + 0.5f, y + 0.5f), new Vector2(width, height), copy);
+                int up = (int)cell.Y % height;
+                walkable[up * wide + (int)cell.X] = tile is not { IsBlocked: true };
+                if (copy == 0 || tile is { IsSingle: false })
+                    tile?.Place(battle, corner + new Vector2(cell.X, up + 0.5f) * CellSize, lamps, isMirrored: copy % 2 == 1);
                 if (tile?.Collapse is { } patch && patch.Happens(mode))
-                    weak.Add((patch, copy, (x, above)));
+                    weak.Add((patch, copy, ((int)cell.X, (int)cell.Y)));
             }
         }
-        battle.Get<PathFindingGrid>().SetGrid(wide, height, CellSize, corner, walkable);
+        battle.Get<PathFindingGrid>().SetGrid(wide, height, CellSize, corner, walkable, copies);
         foreach (var patch in weak.GroupBy(static one => (one.Patch, one.Copy), static one => one.Cell))
             AddCollapse(battle, patch.Key.Patch, corner, [.. patch]);
         if (IsSpherical)

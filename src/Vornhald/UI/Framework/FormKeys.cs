@@ -44,6 +44,11 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
         {
+            if (way.X != 0 && focus.Widget == null && form.Beside(way.X) is { } beside)
+            {
+                focus.Press(beside);
+                return;
+            }
             Selectable? first = focus.Widget == null ? Beginning(focus, form) : null;
             focus.Widget ??= first;
             if (first == null || first == (form as PageUIForm)?.Chosen)

@@ -15,6 +15,9 @@ public abstract class UIFormBase : UIBase, IDisposable
     /// <summary>Whether Escape leads home from here.</summary>
     public virtual bool IsOutermost => false;
 
+    /// <summary>What an arrow to the left or right presses as long as the keys have chosen nothing. Null where they begin to choose then.</summary>
+    internal virtual Button? Beside(float side) => null;
+
     public override void OnInit()
     {
         base.OnInit();

@@ -50,6 +50,9 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
+    /// <summary>From place to place.</summary>
+    internal override Button? Beside(float side) => m_MapStageGroup.SceneObject.Active ? null : side < 0 ? m_btnLeftButton : m_btnRIghtButton;
+
     static bool IsOpen(MapConfig map) => Account.Instance.MapData.GetMapItemData(map.Guid) != null;
     /// <summary>By an achievement, which is paid out when the place is asked for.</summary>
     static bool IsEarned(MapConfig map) => map.LockStateConfig is AchievementUnlockStateConfig;

@@ -354,6 +354,7 @@ public sealed class CombatTests : IDisposable
         var waits = Enemy(21, 7, 10, new Recycle(), new StopMove());
         var fades = Enemy(19, 7, 10, new Recycle(), new StopMove());
         var rides = Enemy(40, 7, 10, new Recycle(), new StopMove(), new BeCarriedEnemy());
+        var flies = Enemy(0, 30, 10, new Recycle(), new Parabola());
         var goes = Enemy(40, 0, 10, new NoRecycleTag());
         var boss = Enemy(40, 0, 10, new NoRecycleTag(), new Boss());
         test.Tick(times: 2);
@@ -362,7 +363,7 @@ public sealed class CombatTests : IDisposable
         Assert.True(place.X is >= -20 and <= -14 && Math.Abs(place.Y) <= 10, place.ToString()); // before him
         Assert.True(test.Get<Translation>(waits).XY is { X: >= -20 and <= -14, Y: >= -6 and <= 6 }); // and he sees it in a narrow window
         Assert.True(test.Get<SpriteColor>(fades).Value.W < 0.5f); // or one would see him go in a window that is wider than the field
-        Assert.Equal(40, test.Get<Translation>(rides).X); // with his carrier
+        Assert.Equal((40, 30), (test.Get<Translation>(rides).X, test.Get<Translation>(flies).Y)); // with his carrier, and at the top of his arc
         Assert.False(test.Has<Disabled>(returns));
         test.Tick();
         Assert.False(test.World.Exists(old) || test.World.Exists(goes));

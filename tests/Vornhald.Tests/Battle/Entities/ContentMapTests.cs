@@ -24,6 +24,28 @@ public sealed class ContentMapTests
         }
     }
 
+    [Theory]
+    [InlineData("baths", -13.5f, -9.5f, "pool")]
+    [InlineData("glassworks", -13.5f, 19.5f, "furnace")]
+    public void Waves_find_a_thing_of_the_map_wherever_the_hero_is(string name, float x, float y, string thing)
+    {
+        using var app = new TestApp();
+        using TestWorld w = TestWorld.With<SphericalMapByMovePlayerSystem>();
+        w.Battle.Pictures = app.Finish(SpriteData.Load(app.App));
+        BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), name).Build(w.Battle, MapMode.Nightmare);
+        PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
+        Vector4 look = w.Battle.Pictures.Picture($"battle/props/{thing}").Uvs;
+        Vector2[] things = [.. w.World.Query<MapItem, SpriteUv>().ToList().Where(item => w.Get<SpriteUv>(item).Value == look)
+            .Select(item => w.Get<Translation>(item).XY)];
+        for (int walked = 0; walked < 480; walked += 15)
+        {
+            var hero = new Vector2(walked, walked / 3);
+            Vector2 place = grid.NearestLike(new Vector2(x, y), hero);
+            Assert.True(Vector2.Distance(place, hero) < 75, $"{place} is far from {hero}.");
+            Assert.True(things.Min(one => Vector2.Distance(grid.Nearest(one, place), place)) < 3, $"Nothing stands at {place}.");
+        }
+    }
+
     [Fact]
     public void A_patch_gives_way_by_chance_whenever_the_hero_comes_back()
     {
