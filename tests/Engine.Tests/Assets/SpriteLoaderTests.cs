@@ -68,6 +68,17 @@ public sealed class SpriteLoaderTests : IDisposable
         Assert.Equal((400, 40), (sprite.Atlas.Image.Width, sprite.Size.X));
     }
 
+    /// <summary>Several games of a process need the same figures: all threads wait for who draws them, and he can't wait for any.</summary>
+    [Fact]
+    public async Task Who_draws_for_many_needs_no_second_thread()
+    {
+        string arms = string.Concat(Enumerable.Repeat("""<g id="arm"><path d="M0 0h9v9z"/></g>""", 16));
+        Write("art/crowd/many.svg", Figure.Replace("</svg>", arms + "</svg>"));
+        SpriteLoader[] games = [.. Enumerable.Range(0, 8 * Environment.ProcessorCount).Select(_ => new SpriteLoader(Path.Combine(folder, "cache")))];
+        string[] figures = [.. Enumerable.Range(2, 20).Select(static size => $"crowd/many@{size}")];
+        await Task.WhenAll(figures.SelectMany(figure => games.Select(game => game.Parts(figure, store)))).WaitAsync(TimeSpan.FromSeconds(30));
+    }
+
     [Fact]
     public async Task An_atlas_that_would_be_too_large_has_smaller_pictures()
     {

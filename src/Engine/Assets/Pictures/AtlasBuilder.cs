@@ -19,8 +19,10 @@ static class AtlasBuilder
         IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts, int largest)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        // Dozens that stand alone are made at once. If each waited for threads of its own, all threads would wait for threads.
-        Drawing[] all = isAlone ? [.. files.SelectMany(Read)] : [.. files.AsParallel().AsOrdered().SelectMany(Read)];
+        // Loops, no parallel queries: those wait for threads of their own, while all threads may wait for this picture.
+        var read = new Drawing[files.Count][];
+        Parallel.For(0, files.Count, i => read[i] = Read(files[i]));
+        Drawing[] all = [.. read.SelectMany(static drawings => drawings)];
         List<Drawing> drawings = [.. all.Where(static drawing => drawing.Twin == null)];
         (SKRectI[] places, int width, int height) = Place(drawings, scale, isAlone, largest);
         while (Math.Max(width, height) > largest && scale > Smallest)
@@ -48,9 +50,10 @@ static class AtlasBuilder
         if (drawings.Exists(static drawing => drawing.IsTrimmed))
         {
             using SKData whole = pixels;
-            seen = [.. places.AsParallel().AsOrdered().Select((place, i) => drawings[i].IsTrimmed ? Trim(whole, width, place) : place)];
-            (SKRectI[] from, int fromWidth) = (seen, width);
-            (SKRectI[] to, width, height) = Pack([.. seen.Select(static place => new Vector2(place.Width, place.Height))], Math.Min(FullWidth, largest));
+            var from = new SKRectI[places.Length];
+            int fromWidth = width;
+            Parallel.For(0, from.Length, i => from[i] = drawings[i].IsTrimmed ? Trim(whole, fromWidth, places[i]) : places[i]);
+            (SKRectI[] to, width, height) = Pack([.. from.Select(static place => new Vector2(place.Width, place.Height))], Math.Min(FullWidth, largest));
             pixels = Move(whole, fromWidth, from, to, width, height);
             (seen, places) = (to, [.. places.Select((place, i) => SKRectI.Create(
                 place.Left - from[i].Left + to[i].Left, place.Top - from[i].Top + to[i].Top, place.Width, place.Height))]);

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>The crates that will still be dropped, and when the next one is. Who carries props, or may buy some, sees it.</summary>
+/// <summary>The crates that will still be dropped, and when the next one is.</summary>
 public sealed class CratesToCome : Instrument
 {
     public const int Most = 5;
@@ -11,9 +11,6 @@ public sealed class CratesToCome : Instrument
     Crates crates;
     int shownCrates = -1;
     Shown shownSeconds;
-
-    static bool MayHaveSome => Director.IsEndless || Account.Instance.PropData.CarryPropList.Count > 0
-        && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
 
     public override void OnInit()
     {
@@ -30,7 +27,7 @@ public sealed class CratesToCome : Instrument
             m_AirDropTimeRichText.Text = seconds < 0 ? "" : seconds.AsClock();
         if (waiting == shownCrates)
             return;
-        SceneObject.Active = waiting > 0 || MayHaveSome;
+        SceneObject.Active = waiting > 0 || Director.IsEndless; // where he may buy some
         for (int i = 0; i < m_Slots.Length; i++)
         {
             Bind.Sprite(this, m_Slots[i], i < waiting
