@@ -52,14 +52,15 @@ sealed class Fighter(GameProcess game, Hands hands)
     void Answer(GameView view, string form, string[] buttons)
     {
         Steer(Vector2.Zero);
-        if (Array.Find(buttons, button => view.Find(button) != null) is not { } button)
+        if (buttons.All(button => view.Find(button) == null))
             return;
         if (photographed.Add(form))
         {
             Thread.Sleep(500); // until it has come
             game.Photograph(form);
+            view = game.Look();
         }
-        game.TryClick(button);
+        game.TryClick(view, buttons);
     }
 
     void Steer(Vector2 direction)

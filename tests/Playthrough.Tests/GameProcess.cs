@@ -112,9 +112,12 @@ sealed class GameProcess : IDisposable
     public void Click(string widget, double seconds = 30) => WaitFor(widget, _ => TryClick(widget), seconds);
 
     /// <summary>Presses it if it is there.</summary>
-    public bool TryClick(string widget)
+    public bool TryClick(string widget) => TryClick(Look(), widget);
+
+    /// <summary>Presses the first of these that was seen there: what came since then isn't meant.</summary>
+    public bool TryClick(GameView seen, params string[] widgets)
     {
-        if (Look().Find(widget) is not [var left, var top, var width, var height])
+        if (widgets.Select(seen.Find).FirstOrDefault(static place => place != null) is not [var left, var top, var width, var height])
             return false;
         hands.Move(left + width / 2, top + height / 2);
         Thread.Sleep(60);

@@ -223,7 +223,7 @@ public sealed class PlaythroughTests : IDisposable
     static void BeLed(GameProcess game)
     {
         game.WaitForForm("HallUIForm");
-        game.WaitFor("invitation", view => view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick("Mask") && false);
+        game.WaitFor("invitation", view => view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick(view, "Mask") && false);
         Thread.Sleep(600);
         game.Photograph("invitation");
         game.Click("GoOn");
@@ -249,7 +249,8 @@ public sealed class PlaythroughTests : IDisposable
         const int Most = 60;
         for (int quiet = 0, tries = 0; quiet < 7; quiet++)
         {
-            if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("GoOn") || game.TryClick("Return")))
+            GameView seen = game.Look();
+            if (seen.Forms.Length > 1 && game.TryClick(seen, "Mask", "GoOn", "Return"))
                 quiet = 0;
             Thread.Sleep(500);
             Assert.True(++tries < Most, "The hall doesn't come to rest.");
@@ -271,8 +272,14 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     /// <summary>From wherever he stands. On a slow machine a lesson may still come between.</summary>
-    static void AskForMap(GameProcess game) => game.WaitFor("map", view => view.Forms.Contains("MapOverseaUIForm")
-        || (game.TryClick("GoOn") || game.TryClick("Return") || game.TryClick("Function")) && false);
+    static void AskForMap(GameProcess game) => game.WaitFor("map", view =>
+    {
+        if (view.Forms.Contains("MapOverseaUIForm"))
+            return true;
+        if (game.TryClick(view, "GoOn", "Return", "Function"))
+            Thread.Sleep(1500); // until it has been answered
+        return false;
+    });
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)
     {
