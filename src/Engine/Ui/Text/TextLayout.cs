@@ -187,24 +187,36 @@ sealed class TextLayout : IDisposable
     }
 
     /// <summary>
-    /// Chinese may break anywhere, even within a word, but reads best where it pauses: what follows the last pause of a line moves
-    /// down to the rest of its phrase, if there is room and the lines stay about equally long.
+    /// Chinese may break anywhere, even within a word, but reads best where it pauses: the rest of a phrase moves down to its
+    /// end, or its end up, if there is room and the lines stay about equally long.
     /// </summary>
     static void KeepPhrases(string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
     {
         for (int i = 0; i < lines.Count - 1; i++)
         {
-            ((int first, int end, _), (int next, int last, float below)) = (lines[i], lines[i + 1]);
-            int pause = end;
-            while (pause > first && !"，。！？；：、".Contains(text[glyphs[pause - 1].Start]))
-                pause--;
-            if (next != end || pause == first || pause == end || !CanBreakBefore(text, glyphs[pause].Start)) // a new paragraph, or all is well
+            (int first, int end, int next, int last) = (lines[i].First, lines[i].End, lines[i + 1].First, lines[i + 1].End);
+            if (next != end || IsPause(end)) // a new paragraph, or all is well
                 continue;
-            float above = Advance(first, pause);
-            below += Advance(pause, end);
-            if (below <= Math.Min(maxWidth, 2 * above))
-                (lines[i], lines[i + 1]) = ((first, pause, above), (pause, last, below));
+            int before = end, after = end;
+            while (before > first && !IsPause(before))
+                before--;
+            while (after < last && !IsPause(after))
+                after++;
+            foreach (int pause in (int[])[before, after])
+            {
+                if (pause == first || pause == last || !CanBreakBefore(text, glyphs[pause].Start))
+                    continue;
+                float above = Advance(first, pause), below = lines[i + 1].Width + Advance(pause, end) - Advance(end, pause);
+                (float grown, float shrunk) = pause < end ? (below, above) : (above, below);
+                if (grown <= Math.Min(maxWidth, 2 * shrunk))
+                {
+                    (lines[i], lines[i + 1]) = ((first, pause, above), (pause, last, below));
+                    break;
+                }
+            }
         }
+
+        bool IsPause(int glyph) => "，。！？；：、".Contains(text[glyphs[glyph - 1].Start]);
 
         float Advance(int from, int to)
         {
