@@ -129,7 +129,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     /// <summary>The view rests on the fallen boss while he bursts.</summary>
     public async Task PlayBossDeadAnim(int rateOverTime)
     {
-        const float Seconds = 3, HalfHead = 0.5f;
+        const float Seconds = 3, ReturnSeconds = 1, HalfHead = 0.5f;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Basic");
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Gems");
         Entity boss = World.Query<Boss, LocalToWorld>().First();
@@ -142,18 +142,30 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         float height = World.TryGet(boss, out BoneData bones) ? bones.HeadPos.Y * size : 0;
         Vector2 middle = World.Get<LocalToWorld>(boss).Position + new Vector2(0, height * HalfHead);
         if (Night.IsEndless) // there the others fight on, and nobody sees him
-            LockHp.Protect(World, Hero, Seconds * Battle.Clock.GameSpeed * Battle.Clock.DefaultTimeSpeed);
+            LockHp.Protect(World, Hero, (Seconds + ReturnSeconds) * Battle.Clock.GameSpeed * Battle.Clock.DefaultTimeSpeed);
         center.FollowPlayer = false;
         center.Position = middle;
         Night.Screens.ShowDirection(false);
         try
         {
             await Shower(middle, height, rateOverTime, Seconds, Battle.Ended);
+            if (Night.IsEndless)
+                await Return(center, ReturnSeconds, Battle.Ended);
         }
         finally
         {
             center.FollowPlayer = true;
             Night.Screens.ShowDirection(Night.IsRunning);
+        }
+    }
+
+    /// <summary>Back to the hero. Whoever appeared meanwhile would do so in view, so nobody does before it is there.</summary>
+    static async Task Return(ICenterControlComponent center, float seconds, CancellationToken left)
+    {
+        for (float passed = 0; passed < seconds; passed += Engine.Time.Delta)
+        {
+            center.Position = center.PlayerPosProp;
+            await Wait.Frame(left);
         }
     }
 

@@ -268,6 +268,20 @@ public sealed class WidgetTests : IDisposable
         Assert.True(narrow.Links[0].Area.Left > 32, $"\"{text}\" leaves its end alone.");
     }
 
+    [Theory]
+    [InlineData("我正要赢，<link=rest>只是慢了点。</link>")]
+    [InlineData("夜很长。<link=rest>押上金幣，</link>")]
+    public void Chinese_breaks_where_it_pauses(string text)
+    {
+        foreach (TextAlign align in Enum.GetValues<TextAlign>())
+        {
+            using var free = new TextLayout(text, 32, bold: false);
+            using var narrow = new TextLayout(text, 32, bold: false, free.Width - 10, align, free.Width - 10);
+            Assert.Equal(2, narrow.Lines);
+            Assert.Single(narrow.Links); // one for each line
+        }
+    }
+
     [Fact]
     public void A_slider_follows_the_pointer_unless_it_only_shows_something()
     {

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Goes to a place and leaves the battle there.</summary>
 public struct StraightForwardAndQuit : IUnitLogic
 {
-    /// <summary>A cart chooses a goal so far away.</summary>
+    /// <summary>A cart chooses a goal so far away, on a way that leads past the hero.</summary>
     public float MinDistance;
     public float MaxDistance;
     /// <summary>Near enough.</summary>
@@ -52,9 +52,12 @@ sealed class StraightForwardAndQuitLogicSystem : UnitLogicSystem<StraightForward
     [All<NeedColdCarIndicator>]
     void ChooseGoal(Job j, ref StraightForwardAndQuit way, in LocalToWorld place)
     {
+        const float Aside = 0.25f;
         var random = j.Rng();
         float distance = random.NextFloat(way.MinDistance, way.MaxDistance);
-        way.Destination = place.Position + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * distance;
+        Vector2 toHero = HeroPos - place.Position;
+        way.Destination = place.Position
+            + new Vector2(distance, 0).Rotate(MathF.Atan2(toHero.Y, toHero.X) + random.NextFloat(-Aside, Aside));
         j.Put(j.Self, new UpdateDirByPos { TargetPos = way.Destination });
         j.Add<NoActivityCoinDrop>(j.Self);
         j.Remove<NeedColdCarIndicator>(j.Self);

@@ -67,7 +67,10 @@ sealed class TextLayout : IDisposable
     {
         var lines = Break(plain, glyphs, maxWidth);
         if (maxWidth > 0 && lines.Count > 1)
+        {
             lines = align == TextAlign.Center ? Balance(plain, glyphs, lines, maxWidth) : KeepCompany(plain, glyphs, lines, maxWidth);
+            KeepPhrases(plain, glyphs, lines, maxWidth);
+        }
         float top = 0;
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
@@ -181,6 +184,35 @@ sealed class TextLayout : IDisposable
                 lines = tried;
         }
         return lines;
+    }
+
+    /// <summary>
+    /// Chinese may break anywhere, even within a word, but reads best where it pauses: what follows the last pause of a line moves
+    /// down to the rest of its phrase, if there is room and the lines stay about equally long.
+    /// </summary>
+    static void KeepPhrases(string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
+    {
+        for (int i = 0; i < lines.Count - 1; i++)
+        {
+            ((int first, int end, _), (int next, int last, float below)) = (lines[i], lines[i + 1]);
+            int pause = end;
+            while (pause > first && !"，。！？；：、".Contains(text[glyphs[pause - 1].Start]))
+                pause--;
+            if (next != end || pause == first || pause == end || !CanBreakBefore(text, glyphs[pause].Start)) // a new paragraph, or all is well
+                continue;
+            float above = Advance(first, pause);
+            below += Advance(pause, end);
+            if (below <= Math.Min(maxWidth, 2 * above))
+                (lines[i], lines[i + 1]) = ((first, pause, above), (pause, last, below));
+        }
+
+        float Advance(int from, int to)
+        {
+            float sum = 0;
+            for (int i = from; i < to; i++)
+                sum += glyphs[i].Advance;
+            return sum;
+        }
     }
 
     /// <summary>No line may be narrower, or it would cut the word.</summary>

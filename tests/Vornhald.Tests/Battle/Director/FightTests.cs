@@ -117,6 +117,9 @@ public sealed class FightTests : IDisposable
         battle.Play(1); // the view rests on him, and the others fight on
         Assert.Equal((false, true), (battle.Center.FollowPlayer, battle.World.Has<LockHp>(battle.Hero)));
         Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(battle.Hero).XY, battle.Center.PlayerPos), 0, 0.5f);
+        for (int ticks = 0; ticks < 600 && Vector2.Distance(battle.Center.Position, battle.Center.PlayerPos) > 0.5f; ticks++)
+            battle.Play(BattleClock.Tick);
+        Assert.False(battle.Center.FollowPlayer); // whoever waits for it comes when it is back
         Assert.Empty(app.Logged);
     }
 

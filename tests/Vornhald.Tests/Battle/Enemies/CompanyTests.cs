@@ -78,7 +78,9 @@ public sealed class CompanyTests : CreatureTests
         new GetHurtByEnemyCollisionLogicVariable { Value = new() { Damage = 4, Interval = 0.5f, Duration = -1 } }.AddUnitLogic(test.World, cart);
         Entity[] crowd = [.. Enumerable.Range(0, creatures).Select(_ => Enemy(10))];
         test.Tick(0.1f, 2);
-        Assert.Equal(5, Vector2.Distance(new(10, 0), test.Get<UpdateDirByPos>(cart).TargetPos), 0.01f);
+        Vector2 goal = test.Get<UpdateDirByPos>(cart).TargetPos;
+        Assert.Equal(5, Vector2.Distance(new(10, 0), goal), 0.01f);
+        Assert.InRange(goal.X, 5, 5.5f); // toward the hero
         for (int i = 0; i < 18 && test.World.Exists(cart); i++)
         {
             if (arrives)
