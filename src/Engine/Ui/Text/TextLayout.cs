@@ -216,7 +216,7 @@ sealed class TextLayout : IDisposable
             }
         }
 
-        bool IsPause(int glyph) => "，。！？；：、".Contains(text[glyphs[glyph - 1].Start]);
+        bool IsPause(int glyph) => glyph > 0 && "，。！？；：、".Contains(text[glyphs[glyph - 1].Start]);
 
         float Advance(int from, int to)
         {
