@@ -40,6 +40,7 @@ static class Evenings
         Row("left in the purse", "0", static evening => evening.Coins);
         Row("eyes earned", "0", static evening => evening.EyesEarned);
         Row("things bought", "0.0", static evening => evening.Bought.Distinct().Count());
+        Row("for coins or eyes", "0.0", static evening => evening.PaidFor);
         Row("his hero's level", "0", static evening => evening.Level);
         Console.WriteLine("  still to come, in shares of all there is");
         foreach (string kind in all[0][0].ToCome.Keys)
@@ -61,6 +62,8 @@ static class Evenings
 sealed record Evening(int Day, string Nights, long Earned, long EyesEarned, long Coins, long Eyes, int Level, List<string> Bought, List<string> InSight,
     OrderedDictionary<string, double> ToCome)
 {
+    /// <summary>So many kinds of what he bought took coins or eyes; the others only what he had found.</summary>
+    public int PaidFor { get; init; }
     /// <summary>Nothing lasting could be had for what he has.</summary>
     public bool HadNoChoice { get; init; }
 

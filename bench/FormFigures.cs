@@ -18,7 +18,7 @@ static class FormFigures
         game.Finish(game.Game.LoadResource(null));
         Account.CreateNew(Version.Parse(GameHost.AppVersion));
         game.Open<SettingUIForm>();
-        game.Pass(2);
+        game.Pass(2.5); // its main button has just taken a breath, and rests for the next two seconds
         yield return new Figure("forms.still.redrawn", "layers", 0, () =>
         {
             game.Frames();

@@ -102,7 +102,6 @@ sealed class Household : IDisposable
 
     BattleSnapshot Night(Tide tide, MapConfig map, bool isRanked, bool isWon)
     {
-        const int Kinds = 8;
         float minutes = isWon ? tide.Minutes : 4 + 7 * luck.NextSingle();
         GlobalEnhancementConfig coinRule = Shopper.Rules.First(static rule => rule.Name.Key == "Enhancement.Coin.Name");
         float addition = CoinsPerLevel * account.GlobalEnhancementData.GetLevel(coinRule.Guid)
@@ -116,9 +115,11 @@ sealed class Household : IDisposable
         };
         night.m_Deeds.Kills = (int)(tide.Kills * minutes * (isWon ? 1 : 0.6f));
         night.m_Deeds.CoinAddition = addition;
-        foreach (Guid kind in map.Creatures.Take(Kinds))
-            night.m_Deeds.KilledKinds[Content.Enemies.Values.FindIndex(creature => creature.Guid == kind)] = night.m_Deeds.Kills / Kinds;
-        night.m_Deeds.KilledKinds[LevelStatisticsSystem.EliteKey] = (int)(minutes * 0.8f);
+        int[] kinds = [.. map.GetEnemyGroupConfigAsset(night.m_MapMode)!.EnemyGroupConfigs.SelectMany(static wave => wave.EnemyParams)
+            .Select(static param => Content.Enemies.Values.FindIndex(creature => creature.Guid == param.Guid)).Distinct()];
+        foreach (int kind in kinds)
+            night.m_Deeds.KilledKinds[kind] = night.m_Deeds.Kills / kinds.Length;
+        night.m_Deeds.KilledKinds[LevelStatisticsSystem.EliteKey] = (int)(minutes * 0.5f);
         if (minutes > 8)
             night.m_Deeds.KilledKinds[LevelStatisticsSystem.BossKey] = isWon ? 2 : 1;
         Guid weapon = Content.Heroes.Find(account.CurrentHeroGuid)!.WeaponParam.Guid;

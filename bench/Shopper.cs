@@ -19,6 +19,8 @@ sealed class Shopper(Account account)
     const double Never = 1e9;
 
     readonly List<string> bought = [];
+    /// <summary>Those that took money, not just what he had in his pockets.</summary>
+    readonly HashSet<string> paidFor = [];
     readonly Queue<long> wages = new([0]);
     (long Coins, long Eyes) spent;
 
@@ -32,6 +34,7 @@ sealed class Shopper(Account account)
     public void BeginDay()
     {
         bought.Clear();
+        paidFor.Clear();
         spent = default;
     }
 
@@ -42,6 +45,7 @@ sealed class Shopper(Account account)
             Earned = day.Earned + spent.Coins,
             EyesEarned = day.EyesEarned + spent.Eyes,
             Bought = [.. bought],
+            PaidFor = paidFor.Count,
             InSight = InSight(),
             ToCome = ToCome(),
             HadNoChoice = bought.Count == 0 && !Wishes().Any(wish => !wish.IsLuxury && Cost(wish.Price) <= account.Coin.Value),
@@ -63,11 +67,15 @@ sealed class Shopper(Account account)
         foreach (RotateSupplyBoxConfig crate in SupplyBoxes.OnOffer.OfType<RotateSupplyBoxConfig>().Where(static crate => crate.Tickets > 0).ToArray())
             SupplyBoxes.Open(crate, crate.Tickets);
         Unpack();
+        (long Coins, long Eyes) purse = (account.Coin.Value, Eyes);
         while (Choose() is { } wish && Pay(wish))
         {
             if (!wish.IsLuxury)
                 bought.Add(wish.Name);
+            if (!wish.IsLuxury && (account.Coin.Value < purse.Coins || Eyes < purse.Eyes))
+                paidFor.Add(wish.Name);
             Unpack();
+            purse = (account.Coin.Value, Eyes);
         }
         spent = (spent.Coins + coins - account.Coin.Value, spent.Eyes + eyes - Eyes);
     }

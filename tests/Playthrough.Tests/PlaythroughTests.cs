@@ -223,7 +223,8 @@ public sealed class PlaythroughTests : IDisposable
     static void BeLed(GameProcess game)
     {
         game.WaitForForm("HallUIForm");
-        game.WaitFor("invitation", view => view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick(view, "Mask") && false);
+        game.WaitFor("invitation", view =>
+            view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick(view, "Mask") && false);
         Thread.Sleep(600);
         game.Photograph("invitation");
         game.Click("GoOn");

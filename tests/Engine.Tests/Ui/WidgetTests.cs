@@ -268,6 +268,21 @@ public sealed class WidgetTests : IDisposable
         Assert.True(narrow.Links[0].Area.Left > 32, $"\"{text}\" leaves its end alone.");
     }
 
+    [Theory]
+    [InlineData("我正要赢，<link=rest>只是慢了点。</link>")]
+    [InlineData("夜很长。<link=rest>押上金幣，</link>")]
+    [InlineData("进度、设置都在<link=rest>一个文件夹里，</link>要带走的话就带走它。")]
+    public void Chinese_breaks_where_it_pauses(string text)
+    {
+        foreach (TextAlign align in Enum.GetValues<TextAlign>())
+        {
+            using var free = new TextLayout(text, 32, bold: false);
+            using var narrow = new TextLayout(text, 32, bold: false, free.Width * 0.9f, align, free.Width * 0.9f);
+            Assert.Equal(2, narrow.Lines);
+            Assert.Single(narrow.Links); // one for each line
+        }
+    }
+
     [Fact]
     public void A_slider_follows_the_pointer_unless_it_only_shows_something()
     {

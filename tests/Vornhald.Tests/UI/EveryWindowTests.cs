@@ -21,6 +21,7 @@ public class EveryWindowTests
     [InlineData(1280, 800)]
     [InlineData(1920, 1080)]
     [InlineData(2560, 1080)]
+    [InlineData(2560, 720)]
     public void Nothing_lies_on_anything_else_or_ends_too_early(int width, int height, string locale = "en")
     {
         using var game = new GameDriver(width, height, locale);

@@ -23,7 +23,7 @@ public class FirstWeekTests
         game.WaitFor<NoviceTaskUIForm>();
         game.Pass(0.5);
         game.Photograph($"first-days-{locale}"); // the last of its three tasks is the day itself
-        Assert.Equal((1000, false), (account.Coin.Value, NoviceTaskUIForm.HasReward));
+        Assert.Equal((500, 2, false), (account.Coin.Value, account.RefreshTicket.Value, NoviceTaskUIForm.HasReward));
         game.Click(game.Find("DayButtonContent")!.Children[2].Rect().Center);
         game.Pass(0.3);
         game.Photograph($"first-days-locked-{locale}");

@@ -37,6 +37,25 @@ public class TaskTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>It may ask for more today than on the day when he did it.</summary>
+    [Fact]
+    public void Who_has_done_a_deed_is_paid_for_it_whatever_it_asks_for_now()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AchievementData.LoginAddAchievement();
+        AchievementConfig deed = Database.Get<AchievementDatabase>().Values.First(static deed => deed.AchievementKey == "KillElite");
+        AchievementItemData done = account.AchievementData.PlayerAchievementDic[deed.Type].First(entry => entry.Guid == deed.Guid);
+        (done.Progress, done.AchievementStatus) = (1, AchievementStatus.Complete);
+        long coins = account.Coin.Value;
+        game.Open<DailyWeeklyOverSeaTaskUIForm>();
+        game.Press("Achievement");
+        game.Pass(0.6);
+        Assert.Equal(coins + deed.OverseaRewardList.Sum(static reward => reward.GetCount()), account.Coin.Value);
+        Assert.Contains(game.Forms.Top!.SceneObject.GetAll<RichText>(), text => text.PlainText == $"{deed.AchievementTarget}/{deed.AchievementTarget}");
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Orders_fill_the_chest_of_the_week()
     {

@@ -67,7 +67,10 @@ sealed class TextLayout : IDisposable
     {
         var lines = Break(plain, glyphs, maxWidth);
         if (maxWidth > 0 && lines.Count > 1)
+        {
             lines = align == TextAlign.Center ? Balance(plain, glyphs, lines, maxWidth) : KeepCompany(plain, glyphs, lines, maxWidth);
+            KeepPhrases(plain, glyphs, lines, maxWidth);
+        }
         float top = 0;
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
@@ -181,6 +184,47 @@ sealed class TextLayout : IDisposable
                 lines = tried;
         }
         return lines;
+    }
+
+    /// <summary>
+    /// Chinese may break anywhere, even within a word, but reads best where it pauses: the rest of a phrase moves down to its
+    /// end, or its end up, if there is room and the lines stay about equally long.
+    /// </summary>
+    static void KeepPhrases(string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
+    {
+        for (int i = 0; i < lines.Count - 1; i++)
+        {
+            (int first, int end, int next, int last) = (lines[i].First, lines[i].End, lines[i + 1].First, lines[i + 1].End);
+            if (next != end || IsPause(end)) // a new paragraph, or all is well
+                continue;
+            int before = end, after = end;
+            while (before > first && !IsPause(before))
+                before--;
+            while (after < last && !IsPause(after))
+                after++;
+            foreach (int pause in (int[])[before, after])
+            {
+                if (pause == first || pause == last || !CanBreakBefore(text, glyphs[pause].Start))
+                    continue;
+                float above = Advance(first, pause), below = lines[i + 1].Width + Advance(pause, end) - Advance(end, pause);
+                (float grown, float shrunk) = pause < end ? (below, above) : (above, below);
+                if (grown <= Math.Min(maxWidth, 2 * shrunk))
+                {
+                    (lines[i], lines[i + 1]) = ((first, pause, above), (pause, last, below));
+                    break;
+                }
+            }
+        }
+
+        bool IsPause(int glyph) => glyph > 0 && "，。！？；：、".Contains(text[glyphs[glyph - 1].Start]);
+
+        float Advance(int from, int to)
+        {
+            float sum = 0;
+            for (int i = from; i < to; i++)
+                sum += glyphs[i].Advance;
+            return sum;
+        }
     }
 
     /// <summary>No line may be narrower, or it would cut the word.</summary>

@@ -21,7 +21,7 @@ public sealed class SettingUIForm : BaseUIForm
     RichText m_VersionRichText;
 
     readonly Dictionary<string, SettingRow> rows = [];
-    bool isStickChanged;
+    bool isStickChanged, wasFullScreen;
 
     protected override FormMotion Motion =>
         new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true, LetsThrough = false };
@@ -52,7 +52,11 @@ public sealed class SettingUIForm : BaseUIForm
     {
         base.OnUpdate();
         m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.Copies is { IsCopied: true, IsBehind: false };
-        rows[nameof(SettingComponent.IsFullScreen)].Show(); // a key changes it, too
+        if (wasFullScreen != GameHost.Current.Settings.IsFullScreen) // a key changes it, too
+        {
+            wasFullScreen = !wasFullScreen;
+            rows[nameof(SettingComponent.IsFullScreen)].Show();
+        }
     }
 
     void ShowButtons()

@@ -32,10 +32,11 @@ public sealed class BossHpBar : Cell<Entity>
         if (Battle.World.TryGet(boss, out HPData hp))
             defaultMaxHp = hp.Hp.MaxValue.Value;
         ShowFailedTime();
-        await Tween.Run(m_BossHpFillImage, "Intro", 0, 1, IntroSeconds, share =>
+        // Who goes on with a night finds the boss as weak as he left him.
+        await Tween.Run(m_BossHpFillImage, "Intro", 0, hp.Hp.CurrentValue, IntroSeconds, value =>
         {
-            m_BossHpFillImage.FillAmount = share;
-            ShowValue(share * hp.Hp.CurrentValue);
+            m_BossHpFillImage.FillAmount = value / Math.Max(1, defaultMaxHp);
+            ShowValue(value);
         }, Ease.Linear);
         isLive = true;
     }

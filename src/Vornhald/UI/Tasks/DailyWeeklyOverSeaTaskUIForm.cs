@@ -104,7 +104,8 @@ public sealed class TaskRow : Cell<TaskView>
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
         m_DescRichText.Text = isHidden ? "????????????" : Text(task.Desc, task.Target);
         m_ProgressRichText.Object.Active = m_FillImage.Object.Parent!.Active = !isHidden;
-        ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
+        int done = task.Status == TaskView.Open ? task.Progress : task.Target; // whatever it has come to ask for since
+        ProgressBar.Show(m_FillImage, m_ProgressRichText, done, task.Target);
         m_BadgeRectTransform.Object.Active = task.Badge != null;
         AchievementBadge.Show(this, m_CupImage, task.Badge ?? 0);
         m_RewardItem.SceneObject.Active = task.Rewards.Count > 0;
