@@ -78,8 +78,10 @@ public class EveryWindowTests
         Vector2 hero = BattleContext.Current!.Services.CenterControlComponent.PlayerPosProp;
         foreach ((int x, int y) in ((int, int)[])[(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1),
             (1, 1)]) // each has a pointer beside the instruments
-            SendUIMessage(UIMessageKey.CreateItemIndicator, BattleContext.Current.World.Create(LocalToWorld.At(hero + new Vector2(x, y) * 200, 1)));
+            Point(hero + new Vector2(x, y) * 200);
+        Entity behind = Point(hero + new Vector2(230, 1)); // another thing already has its pointer there
         game.Pass(0.5);
+        Assert.Equal(0, game.Forms.Top.Spawned.OfType<ItemIndicator>().Single(pointer => pointer.Given == behind).SceneObject.Get<CanvasGroup>()!.Alpha);
         Look("battle");
         BattleContext.Current!.Gains.ModifyExp(BattleContext.Current.Gains.LevelUpNeed(2)).Forget();
         game.WaitFor<LevelUpChooseUIForm>();
@@ -94,5 +96,12 @@ public class EveryWindowTests
         Look("pause");
         game.ExpectNoErrors();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        static Entity Point(Vector2 place)
+        {
+            Entity thing = BattleContext.Current!.World.Create(LocalToWorld.At(place, 1));
+            SendUIMessage(UIMessageKey.CreateItemIndicator, thing);
+            return thing;
+        }
     }
 }

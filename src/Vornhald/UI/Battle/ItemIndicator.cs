@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : Cell<Entity>
 {
-    const float Side = 166, Bottom = 110, WordsAside = 76;
+    const float Side = 166, Bottom = 110, WordsAside = 76, Apart = 120;
     /// <summary>So far from the lower corners instruments may lie, and the air above the middle; so far beside them pointers come down to the edge.</summary>
     const float AtLeft = 900, AtRight = 434, AboveInstruments = 370, AboveAir = 450, Slope = 300;
     /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
@@ -16,6 +16,7 @@ public sealed class ItemIndicator : Cell<Entity>
 
     Entity item;
     Shown shownDistance;
+    float farness;
 
     public override void OnInit()
     {
@@ -45,17 +46,32 @@ public sealed class ItemIndicator : Cell<Entity>
         Vector2 target = place.Position + Vector2.UnitY, canvas = new(UiRoot.Shown.Width, UiRoot.Shown.Height);
         Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * UiRoot.CanvasSize / battle.Services.CameraControl.View;
         bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > 0 && seen.Y < canvas.Y - Bar;
-        m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)
+        {
+            m_ItemIndicatorCanvasGroup.Alpha = 0;
             return;
+        }
         float x = Math.Clamp(seen.X, Side, canvas.X - Side);
         Transform.AnchoredPosition = new Vector2(x, Math.Clamp(seen.Y, Lowest(x, canvas.X), canvas.Y - Highest(x, canvas.X)));
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         m_DistanceRichText.Rect.AnchoredPosition = new Vector2(0, way.Y < 0 ? WordsAside : -WordsAside); // where the arrow isn't
-        int distance = (int)Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
-        if (shownDistance.Changes(distance))
-            m_DistanceRichText.Text = Ls("Battle.Distance", distance);
+        farness = Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
+        if (shownDistance.Changes((int)farness))
+            m_DistanceRichText.Text = Ls("Battle.Distance", (int)farness);
+        m_ItemIndicatorCanvasGroup.Alpha = IsBehindNearer() ? 0 : 1;
+    }
+
+    /// <summary>Of several that would lie on one another only the nearest could be read.</summary>
+    bool IsBehindNearer()
+    {
+        foreach (UIGroupBase other in Parent!.Spawned)
+        {
+            if (other is ItemIndicator { m_ItemIndicatorCanvasGroup.Alpha: > 0 } nearer && nearer.farness < farness
+                && Vector2.Distance(nearer.Transform.AnchoredPosition, Transform.AnchoredPosition) < Apart)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>A narrow window has its instruments all along the lower edge, a wide one only in its corners.</summary>
