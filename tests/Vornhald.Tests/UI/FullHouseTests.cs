@@ -263,6 +263,11 @@ public class FullHouseTests
                     game.Photograph($"full/{screen.Name}");
                 faults.AddRange(ScreenFaults.Find(opened.SceneObject)
                     .Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
+                if (screen == typeof(EndlessBossStoreUIForm)) // a mixed drink lies there now and then
+                {
+                    BartendPossessEffectData drink = new() { Guid = Bartender.Recipes[0].Guid, isFormula = true };
+                    game.Find("ItemEffect")!.Get<RichText>()!.Text = BartendingLiquorUIForm.Describe(drink);
+                }
                 if (locale == "en")
                     faults.AddRange(kin.Crammed(opened.SceneObject));
                 if (screen == typeof(LevelUpChooseUIForm))
