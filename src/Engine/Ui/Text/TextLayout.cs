@@ -320,7 +320,7 @@ sealed class TextLayout : IDisposable
 
     /// <summary>After spaces and beside Chinese characters, but punctuation stays with its word, and what is counted with its number.</summary>
     static bool CanBreakBefore(string text, int i) =>
-        (text[i - 1] is ' ' or '·' or >= '\u2E80' || text[i] >= '\u2E80')
+        i > 0 && (text[i - 1] is ' ' or '·' or >= '\u2E80' || text[i] >= '\u2E80')
         && !(i > 1 && text[i - 1] == ' ' && char.IsAsciiDigit(text[i - 2]) && !char.IsAsciiDigit(text[i]))
         && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
 
