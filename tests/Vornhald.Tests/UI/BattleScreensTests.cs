@@ -46,6 +46,33 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>He may look away while there is nothing to stop yet.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_night_that_goes_on_unseen_waits_for_him(bool isNewStart)
+    {
+        Task goesOn;
+        if (isNewStart)
+        {
+            game.Game.Stage.Director.SaveMoment();
+            game.Finish(game.Game.Stage.Leave());
+            goesOn = game.Game.Stage.Resume(game.Game.Stage.FindInterrupted()!);
+            game.Frames(3);
+        }
+        else
+        {
+            goesOn = Gains.ModifyExp(Gains.LevelUpNeed(2));
+            game.WaitFor<LevelUpChooseUIForm>();
+            game.Pass(1);
+            game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+        }
+        game.App.Input.HasFocus = false;
+        game.Finish(goesOn);
+        game.WaitFor<PauseUIForm>();
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_new_level_gives_one_of_the_cards_and_the_battle_goes_on()
     {
