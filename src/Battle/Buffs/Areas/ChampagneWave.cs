@@ -88,7 +88,11 @@ sealed class ChampagneWaveBuffSystem : BuffSystem<ChampagneWave>
             j.Put(puddle, new DirectionData { Value = ahead });
             j.Put(puddle, new SpeedData { BasicValue = wave.Speed });
         }
-        j.Put(puddle, new ChampagneBulletData { Wave = wave, EquipmentData = weapon, Attacker = j.Self });
+        j.Put(puddle, new ChampagneBulletData
+        {
+            Wave = wave, EquipmentData = weapon,
+            Attacker = j.TryGet(j.Self, out EquipmentLogicData shot) ? shot.EquipmentEntity : j.Self, // a bottle is gone when its puddle kills
+        });
         TriggerBody.Arm(j, puddle, wave.Collider, at, size);
     }
 

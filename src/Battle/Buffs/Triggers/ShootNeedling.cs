@@ -31,7 +31,7 @@ public struct ShootNeedling : IBuffData
 public struct ShootNeedlingLogic
 {
     public bool Penetrate;
-    public Entity SourceEntity;
+    public Entity Weapon, SourceEntity;
     public float Damage;
     public float DamageColdDawn;
 }
@@ -40,13 +40,12 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
 {
     const float AboveHead = 0.2f, InFront = -0.1f;
 
-    [All<EquipmentLogicData>]
-    void Mark(Job j, in ShootNeedling buff, in Buf<CollisionEvent> contacts)
+    void Mark(Job j, in ShootNeedling buff, in EquipmentLogicData shot, in Buf<CollisionEvent> contacts)
     {
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (j.Has<Enemy>(contact.Other))
-                j.Give(contact.Other, buff with { Time = buff.BuffDuration });
+                j.Give(contact.Other, buff with { Creator = shot.EquipmentEntity, Time = buff.BuffDuration });
         }
     }
 
@@ -91,7 +90,7 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
         j.Put(needle, new SpeedData { BasicValue = mark.SpeedValue });
         j.Put(needle, new ShootNeedlingLogic
         {
-            Penetrate = mark.Penetrate, SourceEntity = j.Self, Damage = mark.Damage, DamageColdDawn = mark.DamageDuration,
+            Penetrate = mark.Penetrate, Weapon = mark.Creator, SourceEntity = j.Self, Damage = mark.Damage, DamageColdDawn = mark.DamageDuration,
         });
         TriggerBody.Arm(j, needle, mark.ColliderShape2D, place, mark.Size);
     }
@@ -105,7 +104,7 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
                 continue;
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = Hero, AttackerBullet = j.Self, RepulseVector = direction.Value,
+                Attacker = needle.Weapon, AttackerBullet = j.Self, RepulseVector = direction.Value,
                 Damage = needle.Damage, DamageColdDown = needle.DamageColdDawn,
             });
             if (!needle.Penetrate)

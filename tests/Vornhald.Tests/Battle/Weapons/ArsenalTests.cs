@@ -30,10 +30,14 @@ public sealed class ArsenalTests
     /// <summary>Also to its flames, its poison and whatever grows where it hit. The result tells how many, and much is given for them.</summary>
     [Theory]
     [MemberData(nameof(Arsenal))]
-    public void Whoever_falls_falls_to_the_weapon(string name, WeaponEvoType color)
+    [InlineData("Weapon.Champagne.Name", WeaponEvoType.Basic, "Part.Champagne.Wet.Name")]
+    [InlineData("Weapon.Shotgun.Name", WeaponEvoType.Basic, "Part.Shotgun.Needle.Name")]
+    public void Whoever_falls_falls_to_the_weapon(string name, WeaponEvoType color, string part = "")
     {
         using WeaponFight fight = new(creatures: 0);
         WeaponDetail held = fight.Hold(weapons.Find(weapon => weapon.Name.Key == name)!, color);
+        if (held.WeaponConfig.OverseasPartConfigs.Find(other => other.Name.Key == part) is { } added)
+            fight.Gains.AddPartItem(held, new WeaponPart(added));
         for (int i = 0; i < 40; i++)
             fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f), hp: 100);
         (int fallen, int before) = (0, 0);
