@@ -9,6 +9,8 @@ public struct MechanicsData(int freshCount, int reviveCount)
     public int FreshCount = freshCount;
     public int MaxReviveCount = reviveCount;
     public int ReviveCount = reviveCount;
+    /// <summary>Of those, they are his only for a while, and go first.</summary>
+    public int LentReviveCount;
     /// <summary>Only revivals for a watched advertisement are left.</summary>
     public bool NoReviveCount;
     public int MaxAdsReviveCount = AdsRevives;
@@ -34,7 +36,7 @@ public struct MechanicsData(int freshCount, int reviveCount)
     public void ReduceReviveCount()
     {
         if (ReviveCount >= 1 && !NoReviveCount)
-            ReviveCount--;
+            (ReviveCount, LentReviveCount) = (ReviveCount - 1, Math.Max(0, LentReviveCount - 1));
         else if (AdsReviveCount >= 1)
             AdsReviveCount--;
     }

@@ -69,7 +69,7 @@ static class HeroRecord
         ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
         if (snapshot.m_Rules.MaxAdsReviveCount > 0) // else it is older than they are
-            rules.EnemyAtkAddRatio = snapshot.m_Rules.EnemyAtkAddRatio; // help may last longer than its time
+            (rules.EnemyAtkAddRatio, rules.LentReviveCount) = (snapshot.m_Rules.EnemyAtkAddRatio, snapshot.m_Rules.LentReviveCount); // help may last longer than its time
         if (world.Has<ParkourState>(hero) && snapshot.m_RunTimer > 0)
             (world.Get<ParkourState>(hero).Timer, world.Get<ParkourState>(hero).LeadDistance) = (snapshot.m_RunTimer, snapshot.m_RunLead);
         ref FanaticismData frenzy = ref world.Get<FanaticismData>(hero);

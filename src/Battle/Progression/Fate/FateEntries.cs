@@ -62,7 +62,8 @@ public sealed class ReviveCountEntry : FateValueEntry
     protected override void Add(BattleContext battle, Entity hero, float value)
     {
         ref MechanicsData rules = ref battle.World.Get<MechanicsData>(hero);
-        rules.ReviveCount = Math.Max(0, rules.ReviveCount + (int)value);
+        int change = Math.Max((int)value, -rules.LentReviveCount);
+        (rules.ReviveCount, rules.LentReviveCount) = (rules.ReviveCount + change, rules.LentReviveCount + change);
     }
 }
 
