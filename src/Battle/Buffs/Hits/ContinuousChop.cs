@@ -30,14 +30,19 @@ public struct ContinuousBuffer
 
 sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
 {
+    /// <summary>More would hide whoever stands below them, and fell no more.</summary>
+    const int Most = 12;
     const float Behind = 0.1f;
-    /// <summary>They may be dozens, and whoever stands below them shall be seen.</summary>
     static readonly SpriteColor faint = new(new Vector4(1, 1, 1, 0.1f));
+
+    Query shots = null!;
+
+    protected override void OnCreate() => shots = World.Query<ContinuousChop, EquipmentLogicData>(typeof(Destroy));
 
     [None<Destroy>]
     void Answer(Job j, in ContinuousChop buff, in EquipmentData data, in EquipmentLogicData bullet, in SpriteSheetParticleData particle)
     {
-        if (!HasKilled(j.Self))
+        if (shots.Count >= Most || !HasKilled(j.Self))
             return;
         Entity copy = ShotPieces.CopyShot(j, bullet);
         j.Add<Disabled>(copy);

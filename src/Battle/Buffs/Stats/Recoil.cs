@@ -30,6 +30,8 @@ sealed class RecoilBuffSystem : BuffSystem<Recoil>
         float share = Math.Min((float)shots.Count / Math.Max(weapon.BulletCount.Value, 1), 1);
         if (weapon.Pause < weapon.ColdDown.BasicValue)
             share *= weapon.Pause / weapon.ColdDown.BasicValue;
+        if (j.TryGet(j.Self, out ContinuousFiring again))
+            share /= 1 + again.ExtraCount;
         j.Append(holder.Value, ForceEvent.Over(recoil.RepulseForce * share, -way, j.Self));
         if (recoil.EffectId == SpriteSheetParticleValue.None)
             return;
