@@ -72,7 +72,8 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
     [None<Destroy>]
     void Carry(Job j, ref TeleportGate gate, in LocalToWorld entry)
     {
-        if (!j.TryGet(gate.Exit, out LocalToWorld exit) || !j.TryGet(Hero, out Teleporting buff) || !j.TryGet(Hero, out SpeedData speed))
+        if (!j.TryGet(gate.Exit, out LocalToWorld exit) || !j.TryGet(Hero, out Teleporting buff) || !j.TryGet(Hero, out SpeedData speed)
+            || j.TryGet(Hero, out Climb climb) && climb.InClimb)
             return;
         bool isAtEntry = Vector2.Distance(HeroPos, entry.Position) < Width;
         if (!isAtEntry && Vector2.Distance(HeroPos, exit.Position) >= Width)
