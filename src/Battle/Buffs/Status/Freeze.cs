@@ -44,7 +44,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     void FrozenBlastJob(Job j, in Freeze freeze, in LocalToWorld place)
     {
         j.Add<FreezeBoomState>(j.Self);
-        if (!j.TryGet(Hero, out FrozenBlast blast))
+        if (!j.TryGet(Hero, out FrozenBlast blast) || MathUtility.IsInfinity(freeze.Time)) // then everybody is frozen, until all thaw together
             return;
         Particles.Create(j, new CreateParticleEvent(blast.ParticleParam)
         {
