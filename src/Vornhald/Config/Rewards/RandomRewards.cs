@@ -81,7 +81,7 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
     public override int GetCount() => Count;
     public override void AddCount(int count) => Count += count;
     public override PropRarity GetRarity() => PartRarities.Count == 0 ? PropRarity.None : (PropRarity)PartRarities.Max();
-    protected override ItemLook Look => new("ui/icons/part", "Script/Type.WeaponPart");
+    protected override ItemLook Look => new("ui/icons/part", PartRarities.Contains(PartRarity.Epic) ? "Script/RandomEpicPartReward" : "Script/Type.WeaponPart");
     IEnumerable<OverseasPartRewardConfig> All => from weapon in WeaponGuids
                                                  from part in Content.Weapons.Find(weapon)?.OverseasPartConfigs ?? []
                                                  where PartRarities.Contains(part.PartRarity)
