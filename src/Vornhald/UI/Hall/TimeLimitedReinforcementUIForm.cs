@@ -17,14 +17,15 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
 
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
-    static bool IsOffered(bool isRanked) =>
-        Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
+    /// <summary>On a run nothing strikes him, and nothing is learnt.</summary>
+    static bool IsOffered(MapConfig? map, bool isRanked) => map is not ParkourMapConfig
+        && Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
         && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };
 
     /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere. On a board all begin alike, winners and losers.</summary>
-    public static async Task Offer(Func<Task> enter, bool isRanked = false)
+    public static async Task Offer(Func<Task> enter, MapConfig? map = null, bool isRanked = false)
     {
-        if (!IsOffered(isRanked))
+        if (!IsOffered(map, isRanked))
         {
             await enter();
             return;
