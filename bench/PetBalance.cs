@@ -25,18 +25,23 @@ static class PetBalance
         }
     }
 
+    /// <summary>Before he sets out: the night asks only what he takes along.</summary>
+    static void Raise(PetBaseConfig? pet, int level)
+    {
+        if (pet == null)
+            return;
+        PetItemData own = Account.Instance.PetData.AddPet(pet.Guid);
+        while (own.Level < level)
+            own.LevelUp();
+    }
+
     static float[] Play(Night night, PetBaseConfig? pet, int level, int minutes, uint seed)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(ScriptedPlayer.Fight));
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(ScriptedPlayer.Fight), prepare: _ => Raise(pet, level));
         if (pet != null)
-        {
-            PetItemData own = Account.Instance.PetData.AddPet(pet.Guid);
-            while (own.Level < level)
-                own.LevelUp();
             PetFactory.Create(battle.Battle, pet, battle.World.Get<Translation>(battle.Hero).XY);
-        }
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // nobody falls before the end
         battle.Play(minutes * 60);
         float[] result = [ledger.Helped / Math.Max(1, ledger.Total), battle.Gains.Level, battle.Gains.Coin, battle.World.Get<Player>(battle.Hero).Lucky.Value];
