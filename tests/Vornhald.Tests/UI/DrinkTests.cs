@@ -44,6 +44,7 @@ public class DrinkTests
         game.WaitFor("the recipes", () => game.Find("BartendForfumaItem") != null);
         game.Pass(0.5);
         game.Photograph("bar-book");
+        Assert.All(game.Find("Pocket/Held")!.Children, static hand => Assert.NotNull(hand.Find("Drink")));
         SceneObject cell = game.Find("FormulaScrollView/Content")!.Children[0];
         game.Click(cell.Find("CollectIcon")!.Rect().Center);
         Assert.Equal([recipe.Guid], account.BartendingData.BartendingCollectFormulaItemDatas);
