@@ -168,7 +168,7 @@ public class CopyTests
         Account account = Account.Instance;
         long before = account.Coin.Value;
         game.Open<CdkeyUIForm>();
-        game.Find("InputField")!.Get<InputField>()!.Text = "WET SOCKS";
+        game.Type("WET SOCKS"); // whoever comes here wants to write
         game.Press("Confirm");
         game.WaitFor("a refusal", () => game.Text("ResultDesc") != "");
         game.Pass(1.2f);

@@ -19,6 +19,13 @@ public sealed class CdkeyUIForm : BaseUIForm
         m_CancelButton.Do(Close);
     }
 
+    /// <summary>Whoever comes here wants to write.</summary>
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        m_InputFieldInputField.Enter();
+    }
+
     async Task Redeem()
     {
         string code = m_InputFieldInputField.Text.Trim();

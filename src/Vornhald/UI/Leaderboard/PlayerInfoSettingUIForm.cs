@@ -110,6 +110,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
     {
         base.OnOpen();
         m_NameInputFieldInputField.Text = m_PreviewRichText.Text = PlayerInfoSettingUIForm.Boards.PlayerName ?? "";
+        m_NameInputFieldInputField.Enter();
         m_Card.Show(Database.Get<PlayerCardDatabase>().Find(PlayerInfoSettingUIForm.Boards.SelectPlayerCard));
     }
 

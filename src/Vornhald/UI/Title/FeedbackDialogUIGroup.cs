@@ -29,6 +29,13 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         m_ConfirmButton.Object.SetLabel(Ls(Game.Mail.CanSend ? "Feedback.Send" : "Feedback.Pack"));
     }
 
+    /// <summary>Whoever comes here wants to write.</summary>
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        m_InputFieldInputField.Enter();
+    }
+
     async Task Send()
     {
         string report = m_InputFieldInputField.Text;
