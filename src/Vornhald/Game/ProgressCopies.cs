@@ -5,7 +5,7 @@ public sealed class ProgressCopies(GameHost game)
 {
     /// <summary>The copy that they are known to have, the one that was fetched last, and the one that is on its way to them.</summary>
     public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp", SentFile = "AccountCloudSaveSent";
-    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload", KnownKey = "KnownCopies";
+    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload", KnownKey = "KnownCopies", BehindKey = "CopyIsBehind";
     const int MostKnown = 20;
 
     /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
@@ -47,16 +47,23 @@ public sealed class ProgressCopies(GameHost game)
     string OwnerOf(string file) => Save.BinaryLoad<Account>(file).Value?.UserId ?? "";
 
     /// <summary>The last night isn't in it.</summary>
-    public bool IsBehind { get; private set; }
+    public bool IsBehind
+    {
+        get => Preferences.Get(BehindKey, 0) != 0;
+        private set => Preferences.Set(BehindKey, value ? 1 : 0);
+    }
+
+    bool isTold;
 
     /// <summary>True when it is as new as the progress. That it can't be reached is told once.</summary>
     internal async Task<bool> RenewCopy()
     {
         bool? isElsewhere = await IsCopyElsewhere();
-        bool isRenewed = isElsewhere == false && await UploadSave(), wasBehind = IsBehind;
+        bool isRenewed = isElsewhere == false && await UploadSave();
         IsBehind = !isRenewed && isElsewhere != true; // else the tavern asks which of the two counts
-        if (IsBehind && !wasBehind)
+        if (IsBehind && !isTold)
             RightTips.ShowTips(Ls("CloudSave.NotRenewed"));
+        isTold = IsBehind;
         return isRenewed;
     }
 
