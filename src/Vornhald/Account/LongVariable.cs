@@ -19,7 +19,7 @@ public sealed class LongVariable
     /// <summary>Raises the event even when nothing could change, so that a full purse can say so.</summary>
     public void Modify(long delta)
     {
-        m_Value = Math.Clamp(m_Value + delta, m_MinValue, m_MaxValue);
+        m_Value = Math.Clamp(m_Value + delta, Math.Min(m_MinValue, m_Value), Math.Max(m_MaxValue, m_Value)); // what he has stays his
         OnModify?.Invoke(m_Value);
     }
 }

@@ -91,7 +91,8 @@ public sealed partial class BattleSettlement
         bool wasAlone = account.IsCompletePlayIndependently;
         settlement.Book(account);
         account.Settle(night);
-        BoardScores? scores = settlement.Scores;
+        BoardScores? scores = null;
+        Guard.Each(() => scores = settlement.Scores, App.Current.Log); // what boards can't be told is no reason not to pay
         if (scores != null)
             account.LeaderBoardData.Keep(scores);
         game.AutoCheckSaveAndUpload();
@@ -99,7 +100,7 @@ public sealed partial class BattleSettlement
         Unpack();
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
-        settlement.Report(account, wasAlone);
+        Guard.Each(() => settlement.Report(account, wasAlone), App.Current.Log);
         Task sent = account.LeaderBoardData.SendNights(asks: true);
         settlement.Places = scores?.Places(account.LeaderBoardData, sent);
         (settlement.Places ?? sent).Forget(); // whether or not somebody reads it

@@ -66,11 +66,11 @@ public sealed partial class LeaderBoardData
 
     public async Task SendNights(bool asks)
     {
+        bool isAnySent = false;
         foreach (BoardScores night in m_Unsent.ToArray())
-        {
-            if (await night.Send(this, asks) && m_Unsent.Remove(night))
-                GameHost.Current.SaveAccount();
-        }
+            isAnySent |= await night.Send(this, asks && night == m_Unsent.LastOrDefault()) && m_Unsent.Remove(night);
+        if (isAnySent)
+            GameHost.Current.SaveAccount(); // once: whoever comes back after months has hundreds
     }
 
     /// <summary>Sends a night's score, if the board is open and the player has sent nothing better. False when it got lost on its way.</summary>
