@@ -105,8 +105,13 @@ sealed class ColorChangeSystem : BattleSystem
             color.Value.W = 0;
     }
 
+    /// <summary>What lies on the ground is as bright as it, or there would be dark spots on which nobody sees the crowd.</summary>
     [All<MapItem>, None<Light, Props>]
-    void DimScenery(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
+    void DimScenery(ref SpriteColor color, in SpriteUv picture, in LocalToWorld place)
+    {
+        if (picture.LayerOrder == 0)
+            Dim(ref color, place);
+    }
 
     void Dim(ref SpriteColor color, in LocalToWorld place) =>
         color.Value *= new Vector4(Vector3.Lerp(Vector3.One, gleam, ShadeAt(place.Position)), 1);

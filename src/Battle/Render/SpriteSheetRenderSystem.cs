@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Render;
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
     internal const float HeroGlow = 8;
-    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f, Revealed = 0.4f;
+    const float Invisible = 0.05f, OnGround = 1000, BelowLight = 2000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f, Revealed = 0.4f;
     const int EdgeSteps = 12;
     static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1), lantern = new(1, 0.8f, 0.5f, 1);
 
@@ -62,14 +62,15 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         return Math.Clamp(Math.Min(left.X, left.Y) / Fades, 0, 1);
     }
 
-    /// <summary>The map repeats, and a wide window shows several copies of it.</summary>
+    /// <summary>The map repeats, and a wide window shows several copies of it. Light falls on what lies flat.</summary>
     [All<MapItem>, None<SkeletonEntitySkin>]
     void GatherGround(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
+        float below = sprite.LayerOrder > 0 ? BelowLight : 0;
         foreach (Vector2 way in copies)
         {
             SpriteMatrix copy = quad;
-            copy.Position += new Vector3(way, way.Y * Constant.YRatio);
+            copy.Position += new Vector3(way, way.Y * Constant.YRatio + below);
             if (color.Value.W > Invisible && sprite.Value != default && IsInView(copy))
                 Add(copy, sprite, color, color.Value * dusk.At(copy.Position.AsVector2()), copy.Position.Z, j.Self.Index);
         }

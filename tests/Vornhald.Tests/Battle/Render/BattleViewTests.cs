@@ -52,13 +52,14 @@ public sealed class BattleViewTests
     }
 
     /// <summary>
-    /// Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is. A drink may
-    /// turn day and night round.
+    /// Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is, and so is mud or
+    /// ice that lies on it. A drink may turn day and night round.
     /// </summary>
     [Theory]
-    [InlineData(false, 1.3)]
-    [InlineData(true, 1.18)]
-    public void The_crowd_stands_out_from_the_ground_of_every_place(bool isTurned, double least)
+    [InlineData(false, false, 1.3)]
+    [InlineData(false, true, 1.3)]
+    [InlineData(true, false, 1.18)]
+    public void The_crowd_stands_out_from_the_ground_of_every_place(bool isTurned, bool isCovered, double least)
     {
         using var app = new TestApp(540, 960);
         SpriteData pictures = app.Finish(SpriteData.Load(app.App));
@@ -70,6 +71,10 @@ public sealed class BattleViewTests
             (w.Services.DefaultNight, w.Services.NightLightIntensity) = (map.DefaultNight != isTurned, map.NightLightIntensity);
             BattleMap ground = BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), map.Scene);
             ground.Build(w.Battle, MapMode.Easy);
+            MapTile[] flat = [.. ground.Tiles.Values.Where(static tile => tile.LayerOrder > 0)];
+            Vector2[] places = [.. Enumerable.Range(0, 60).Select(static i => new Vector2(i % 10 * 2.4f - 11, (i / 10 < 3 ? 11 : -25) + i / 10 * 3))];
+            for (int i = 0; isCovered && i < places.Length && flat.Length > 0; i++)
+                flat[i % flat.Length].Place(w.Battle, places[i], Vector2.One);
             using var view = new BattleView(app.App, w.Battle, new BattleCamera(new CenterControlComponent()), ground.Ground.Address);
             app.Finish(app.App.Assets.Load<Sprite>($"{ground.Ground.Address}@1.5").Loaded);
             SKColor[] Shown()
@@ -81,9 +86,9 @@ public sealed class BattleViewTests
                 return bitmap.Pixels;
             }
             SKColor[] empty = Shown();
-            for (int i = 0; i < 60; i++)
+            for (int i = 0; i < places.Length; i++)
             {
-                Entity creature = Stand(w, "battle/enemies/" + crowd[i % crowd.Length], i % 10 * 2.4f - 11, (i / 10 < 3 ? 11 : -25) + i / 10 * 3, 1);
+                Entity creature = Stand(w, "battle/enemies/" + crowd[i % crowd.Length], places[i].X, places[i].Y, 1);
                 w.World.Add<Enemy>(creature);
                 w.World.Add<SpriteLightColor>(creature);
             }
