@@ -20,7 +20,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
 
     protected Entity Hero { get; private set; }
     protected Vector2 HeroPlace { get; private set; }
-    /// <summary>Width and height of what the player sees.</summary>
+    /// <summary>Width and height of what every window shows.</summary>
     protected Vector2 View { get; private set; }
     protected float Dt { get; private set; }
     /// <summary>The last direction in which the player steered.</summary>

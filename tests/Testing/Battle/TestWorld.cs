@@ -107,5 +107,5 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
 
     public float CameraRectWidth { get; set; } = 27;
     public float CameraRectHeight { get; set; } = 48;
-    public Vector2 Field => new(CameraRectWidth, CameraRectHeight);
+    public Vector2 Field { get => field == default ? new(CameraRectWidth, CameraRectHeight) : field; set; }
 }

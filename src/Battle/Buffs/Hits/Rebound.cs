@@ -12,7 +12,7 @@ public struct Rebound : IBuffData
     public bool IsModifyRotation;
     /// <summary>Seconds until it can bounce again.</summary>
     public float ResetTimer;
-    /// <summary>Off the edges of the view.</summary>
+    /// <summary>Off the edges of the field; creatures off those of the view.</summary>
     public bool IsOpenRecycle;
     /// <summary>Off what stands in the way.</summary>
     public bool IsOpenObstacle;
@@ -38,20 +38,21 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
 {
     const float Quarter = MathF.PI / 2, Eighth = MathF.PI / 4;
 
-    Vector2 view;
+    /// <summary>From the hero to the edges.</summary>
+    Vector2 field, view;
 
     protected override bool CanRemove(in Rebound buff) => buff.CanRemove();
 
     protected override bool Begin()
     {
-        view = Services.CameraControl.View / 2;
+        (field, view) = (Services.CameraControl.Field / 2, Services.CameraControl.View / 2);
         return base.Begin();
     }
 
     [None<Destroy, Dead>]
-    void ReboundLogic(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
+    void ReboundLogic(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
     {
-        if ((rebound.ResetTimer -= Dt) <= 0 && (OffEdge(rebound, direction, place) ?? OffObstacle(rebound, place)) is { } way)
+        if ((rebound.ResetTimer -= Dt) <= 0 && (OffEdge(j, rebound, direction, place) ?? OffObstacle(rebound, place)) is { } way)
             Turn(ref rebound, ref direction, ref rotation, way);
     }
 
@@ -61,7 +62,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
         in Buf<CollisionEvent> contacts)
     {
         if ((rebound.ResetTimer -= Dt) <= 0
-            && (OffEdge(rebound, direction, place) ?? OffUnit(j, rebound, place, contacts) ?? OffObstacle(rebound, place)) is { } way)
+            && (OffEdge(j, rebound, direction, place) ?? OffUnit(j, rebound, place, contacts) ?? OffObstacle(rebound, place)) is { } way)
             Turn(ref rebound, ref direction, ref rotation, way);
     }
 
@@ -73,15 +74,15 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
         rebound.Did();
     }
 
-    /// <summary>The view as it would be around the hero.</summary>
-    Vector2? OffEdge(in Rebound rebound, in DirectionData direction, in LocalToWorld place)
+    /// <summary>Around the hero. Shots cross all that a wide window shows; a creature stays where every window shows it.</summary>
+    Vector2? OffEdge(Job j, in Rebound rebound, in DirectionData direction, in LocalToWorld place)
     {
         if (!rebound.IsOpenRecycle)
             return null;
-        Vector2 offset = place.Position - HeroPos;
-        if (Math.Abs(offset.X) > view.X && offset.X * direction.Value.X > 0) // who is on his way in isn't sent out again
+        Vector2 offset = place.Position - HeroPos, edge = j.Has<Enemy>(j.Self) ? view : field;
+        if (Math.Abs(offset.X) > edge.X && offset.X * direction.Value.X > 0) // who is on his way in isn't sent out again
             return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitX);
-        if (Math.Abs(offset.Y) > view.Y && offset.Y * direction.Value.Y > 0)
+        if (Math.Abs(offset.Y) > edge.Y && offset.Y * direction.Value.Y > 0)
             return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitY);
         return null;
     }

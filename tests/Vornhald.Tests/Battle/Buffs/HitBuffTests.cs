@@ -63,4 +63,20 @@ public sealed class HitBuffTests
         test.Tick();
         Assert.Equal(0, Vector2.Distance(expected, test.Get<DirectionData>(shot).Value), 0.001f);
     }
+
+    /// <summary>In a wide window nobody bounces off the air, and no boss leaves a narrow one.</summary>
+    [Theory]
+    [InlineData(11, false, 1)]
+    [InlineData(21, false, -1)]
+    [InlineData(11, true, -1)]
+    public void Shots_fly_through_the_field_and_creatures_stay_in_view(float x, bool isCreature, float expected)
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(ReboundBuffSystem));
+        (test.Services.CameraRectWidth, test.Services.Field) = (20, new Vector2(40, 48));
+        Entity shot = Shot(test, new(x, 0), Vector2.UnitX, new Rebound { IsOpenRecycle = true, Count = -1, Time = -1 });
+        if (isCreature)
+            test.World.Put(shot, new Enemy());
+        test.Tick();
+        Assert.Equal(expected, test.Get<DirectionData>(shot).Value.X, 0.001f);
+    }
 }
