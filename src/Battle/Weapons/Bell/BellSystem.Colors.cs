@@ -1,9 +1,11 @@
+using static Vornhald.Battle.Render.SpriteSheetParticleValue;
+
 namespace Vornhald.Battle.Weapons;
 
 // What fish of other colours do.
 sealed partial class BellSystem
 {
-    const float TurnSpeed = 21, TurnEnd = MathF.PI * 1.5f, OutOfView = 0.8f, NearColumn = 1;
+    const float TurnSpeed = 21, TurnEnd = MathF.PI * 1.5f, OutOfView = 0.8f, NearColumn = 1, BubbleTime = 0.3f;
     const float LeaveSpeed = MathF.PI / 3, LeaveTurn = MathF.PI / 6, ClosingShare = 0.95f;
     static readonly ColliderShape2D smallFish = ColliderShape2D.Box(new Vector2(1.5f, 2));
 
@@ -64,7 +66,7 @@ sealed partial class BellSystem
             fish.State = 1;
     }
 
-    /// <summary>From both sides at the hero's height.</summary>
+    /// <summary>From both sides at the hero's height. A wide window shows how each comes out of a bubble.</summary>
     [All<BellEquipment>]
     void SpawnGreen(Job j, in Green green, in EquipmentData weapon, in Buf<GenerateJob> shots)
     {
@@ -74,6 +76,10 @@ sealed partial class BellSystem
             float height = green.A * weapon.BulletSize.Value * rng.NextFloat(-1, 1);
             float side = rng.Chance(0.5f) ? -1 : 1;
             Vector2 from = HeroPlace + new Vector2(side * (View.X / 2 + OutOfView), height);
+            Particles.Create(j, new CreateParticleEvent(BellDanceBubble)
+            {
+                Position = new Vector3(from, 0), Scale = new Vector3(weapon.BulletSize.Value), LifeTime = BubbleTime,
+            });
             Swim(j, weapon, shot, from, new Vector2(-side, 0), new BellLogic { Column = HeroPlace.X, Left = side * height < 0 });
         }
     }
