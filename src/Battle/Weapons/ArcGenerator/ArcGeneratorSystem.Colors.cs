@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Weapons;
 // Evolved ones call down thunder besides. The ring of some colours hurts by itself.
 sealed partial class ArcGeneratorSystem
 {
-    const float OrbAttack = 4, StrikeSize = 1.3f, StrikeTime = 0.2f;
+    const float OrbAttack = 4, StrikeSize = 1.3f, StrikeTime = 0.2f, GridWidth = 30;
     static readonly ColliderShape2D disc = ColliderShape2D.Circle(1);
 
     Quadrants quadrants = null!;
@@ -30,10 +30,15 @@ sealed partial class ArcGeneratorSystem
     /// All over the view: the town is connected, and stays so. The current comes up once and softly, as flashes hurt some eyes, and
     /// what is left of it lies faintly below everybody.
     /// </summary>
-    void ShowGrid(Job j) => Particles.Create(j, new CreateParticleEvent(TownGrid)
+    void ShowGrid(Job j)
     {
-        Scale = new Vector3(1, View.Y / View.X, 1), Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
-    });
+        for (int i = -1; i <= 1; i++) // side by side they fill a wide window, too
+            Particles.Create(j, new CreateParticleEvent(TownGrid)
+            {
+                Position = new Vector3(i * GridWidth, 0, 0), Scale = new Vector3(1, View.Y / View.X, 1),
+                Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+            });
+    }
 
     /// <summary>A purple field around the hero, or a blue orb: shots that never end.</summary>
     Entity SpawnField(Job j, in EquipmentData weapon)
