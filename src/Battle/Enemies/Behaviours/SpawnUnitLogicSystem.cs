@@ -20,7 +20,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     protected override void Update()
     {
         base.Update();
-        view = Services.CameraControl.View;
+        view = Services.CameraControl.Field + new Vector2(2 * Places.Unseen);
         spawners.Clear();
         living.Collect(spawners);
         fallen.Collect(spawners);
