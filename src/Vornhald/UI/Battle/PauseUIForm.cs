@@ -25,6 +25,7 @@ public sealed class PauseUIForm : BaseUIForm
     Button m_SettingButton;
 
     const float PanelWidth = 1000, PanelHeight = 1446, RowHeight = 118;
+    const string Added = "+0%;-0%;0%";
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
@@ -104,9 +105,9 @@ public sealed class PauseUIForm : BaseUIForm
             ("Luck", player.Lucky.Value.Written("F0")),
             ("PickUpDis", player.PickRange.Value.Written("F0")),
             ("Influence", ((int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))).InDigits()),
-            ("InfluenceAdd", player.PrestigeAddition.Value.Written("P0")),
-            ("ExpAdd", player.ExpAddition.Value.Written("P0")),
-            ("CoinAdd", gains.GetCoinAddition().Written("P0")),
+            ("InfluenceAdd", player.PrestigeAddition.Value.Written(Added)),
+            ("ExpAdd", player.ExpAddition.Value.Written(Added)),
+            ("CoinAdd", gains.GetCoinAddition().Written(Added)),
         })
         {
             SceneObject row = m_Attributes.Find(name)!;
