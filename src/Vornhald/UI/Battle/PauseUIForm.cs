@@ -121,6 +121,7 @@ public sealed class PauseUIForm : BaseUIForm
         if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
             return;
         UIComponent.Current.CloseAll();
+        await Wait.Frame(); // or the result would have this form behind it
         ResultUIForm.Show(BattleSettlement.LeftBy(Director.MapMode));
     }
 
