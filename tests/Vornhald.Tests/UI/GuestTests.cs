@@ -31,6 +31,20 @@ public sealed class GuestTests
     }
 
     [Fact]
+    public void Nobody_talks_and_teaches_at_the_same_time()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.BeginLessons();
+        account.Learn(LessonKind.FirstNight);
+        game.Finish(game.Game.LoadHall());
+        game.WaitFor("the way to the lesson", () => game.Forms.IsComing<BeginnerUIForm>());
+        game.Find("Captain/Above/Bubble")!.Get<Button>()!.Press();
+        game.Pass(1);
+        Assert.Equal((true, false), (game.Forms.Has<BeginnerUIForm>(), game.Forms.Has<StoryUIForm>()));
+    }
+
+    [Fact]
     public void Whom_a_story_sends_away_stays_away_until_it_brings_him_back()
     {
         using var game = new GameDriver();

@@ -53,7 +53,8 @@ public static class Lessons
         Type? place = hall.NextScreen, screen = HallUIForm.NewTonight.Prepend(place).FirstOrDefault(static screen => InvitationTo(screen) != null);
         if (InvitationTo(screen) is not { } words)
             return false;
-        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
+        UIComponent forms = UIComponent.Current;
+        for (float quiet = 0; quiet < Arrival; quiet = forms.Top == form && !forms.IsBetweenForms ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
         if (InvitationTo(screen) == null)
             return false; // he has been there meanwhile

@@ -117,8 +117,8 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
 
     async Task DialogOpen(string key)
     {
-        if (!talks.Remove(key, out GuestTalk? talk))
-            return;
+        if (UIComponent.Current.IsBetweenForms || !talks.Remove(key, out GuestTalk? talk))
+            return; // who comes now may be the same guest, with a lesson
         BubbleOf(Guests.First(guest => guest.Name == key)).Object.Active = false;
         if (talk.Begin() is not { } told)
         {
