@@ -90,6 +90,11 @@ public class HallTests
         game.WaitFor<MapOverseaUIForm>();
         game.Pass(1);
         game.Press("Return");
+        game.WaitFor("his way down", () => game.Game.Hall.Walker.IsPutDown);
+        Task.WhenAll(HallUIForm.GoOut(), HallUIForm.GoOut()).Forget(); // by a key and by a sign
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        game.Press("Return");
         game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
         game.Pass(1);
         game.Steer(Vector2.UnitY, 0.3);

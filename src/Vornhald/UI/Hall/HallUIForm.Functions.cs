@@ -16,9 +16,11 @@ public sealed partial class HallUIForm
     /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
     internal static async Task GoOut()
     {
-        if (GameHost.Current.Hall?.Walker is not { } hero || hero is { IsHeld: true, IsPutDown: false })
+        if (GameHost.Current.Hall?.Walker is not { } hero)
             return;
-        await Wait.Until(() => !hero.IsHeld); // he may have come back from the map just now
+        await Wait.Until(() => !hero.IsPutDown); // he may have come back from the map just now
+        if (hero.IsHeld)
+            return; // one way out is enough
         await hero.Catch();
         if (UIComponent.Current.Top is HallUIForm)
             UIComponent.Current.Open<MapOverseaUIForm>();
