@@ -95,6 +95,8 @@ public sealed partial class BattleSnapshot
     public bool m_IsChoosing;
     /// <summary>Levels, chests and stores that are behind him, whatever he took there.</summary>
     public int m_Choices;
+    /// <summary>Hit points that he has borrowed.</summary>
+    public float m_TmpHp;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -15,6 +15,7 @@ static class HeroRecord
         if (IsFrenzied(battle)) // one that never ends leaves his hit points alone
             life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
+        snapshot.m_TmpHp = life.CurTmpHp;
         snapshot.m_TotalHit = world.Get<DefenseData>(hero).TotalHit;
         MechanicsData rules = world.Get<MechanicsData>(hero);
         (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount, snapshot.m_Rules) = (rules.ReviveCount, rules.RefreshWeaponCount, rules);
@@ -62,14 +63,14 @@ static class HeroRecord
         ref HPData life = ref world.Get<HPData>(hero);
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
-        life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
+        (life.Hp.CurrentValue, life.CurTmpHp) = (snapshot.m_Hp > 0 ? snapshot.m_Hp : 1, snapshot.m_TmpHp);
         (world.Get<DefenseData>(hero).TotalHit, world.Get<DefenseData>(hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);
         if (world.TryGet(hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
             world.Get<StillState>(hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
         ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
-        if (snapshot.m_Rules.MaxAdsReviveCount > 0) // else it is older than they are
-            (rules.EnemyAtkAddRatio, rules.LentReviveCount) = (snapshot.m_Rules.EnemyAtkAddRatio, snapshot.m_Rules.LentReviveCount); // help may last longer than its time
+        if (snapshot.m_Rules.MaxAdsReviveCount > 0) // else it is older than they are; help may last longer than its time
+            (rules.EnemyAtkAddRatio, rules.LentReviveCount) = (snapshot.m_Rules.EnemyAtkAddRatio, snapshot.m_Rules.LentReviveCount);
         if (world.Has<ParkourState>(hero) && snapshot.m_RunTimer > 0)
             (world.Get<ParkourState>(hero).Timer, world.Get<ParkourState>(hero).LeadDistance) = (snapshot.m_RunTimer, snapshot.m_RunLead);
         ref FanaticismData frenzy = ref world.Get<FanaticismData>(hero);

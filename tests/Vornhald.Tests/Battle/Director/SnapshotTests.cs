@@ -40,6 +40,7 @@ public sealed class SnapshotTests : IDisposable
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
         battle.Battle.Frame.Find<NightLedger>()!.DeadCount = 1;
         battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
+        battle.World.Get<HPData>(battle.Hero).CurTmpHp = 12;
         Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values[0], Vector2.Zero);
         battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
         battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
@@ -323,7 +324,8 @@ public sealed class SnapshotTests : IDisposable
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, "
             + $"{battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
-            + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
+            + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0} and {hp.CurTmpHp:0.0} borrowed: "
+            + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
                 $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills in "
                 + $"{battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer:0.0} s "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))
@@ -339,6 +341,7 @@ public sealed class SnapshotTests : IDisposable
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
+        m_TmpHp
         """;
 
     [Fact]
