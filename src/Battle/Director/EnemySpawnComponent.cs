@@ -221,8 +221,8 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public LiquorReferenceData LiquorReferenceData => night.Drinks.Hooks;
     public Action<bool>? OnDayAlternatesWithNight
     {
-        get => LiquorReferenceData.OnDayAlternatesWithNight; set =>
-        LiquorReferenceData.OnDayAlternatesWithNight = value;
+        get => LiquorReferenceData.OnDayAlternatesWithNight;
+        set => LiquorReferenceData.OnDayAlternatesWithNight = value;
     }
     public List<BartendPossessEffectData> BartendPossessEffectDatas => night.Drinks.Taken;
     public static bool WearsOff(BartendPossessEffectData drink) => DrinksOfNight.WearsOff(drink);

@@ -54,10 +54,10 @@ public static class Payout
                 return Content.Pets.OwnPetReward.FirstOrDefault();
             case PlayerCardRewardConfig card when account.LeaderBoardData.PlayerCardDataList.Exists(owned => owned.Guid == card.CardGuid):
                 return Database.Get<BlindBoxDataBase>().OwnCardReward.FirstOrDefault();
-            case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
-                .Any(owned => owned.Guid == part.PartGuid) == true:
-            case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid)?.SuperWeaponDic.ContainsKey(
-            form.BlessType) == true:
+            case OverseasPartRewardConfig part
+                when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList.Any(owned => owned.Guid == part.PartGuid) == true:
+            case SuperWeaponRewardBaseConfig form
+                when account.WeaponData.GetWeaponItemData(form.WeaponGuid)?.SuperWeaponDic.ContainsKey(form.BlessType) == true:
             case BlessRewardConfig colour when account.WeaponData.BlessList.Contains(colour.RewardType):
             case FormulaRewardConfig recipe when account.BartendingData.BartendingFormulaItemDatas.Contains(recipe.FormulaConfig):
                 return Database.Get<SupplyBoxDataBase>().OwnPartReward;

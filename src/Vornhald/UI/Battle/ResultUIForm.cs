@@ -106,8 +106,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         ShowOutcome(settlement);
         ShowFacts(settlement);
         m_ExpBar.Show(settlement.Lesson);
-        m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "", settlement.HasDrunk ? Ls("BartendWarningDesc")
-            : "").Trim();
+        m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "",
+            settlement.HasDrunk ? Ls("BartendWarningDesc") : "").Trim();
         ShowPlaces().Forget();
         ShowRewards();
         ShowDoubling();

@@ -50,12 +50,13 @@ public sealed class ShopOffer
             Details = contents is [HeroRewardConfig { HeroGuid: var guest }] && Content.Heroes.Find(guest) is { } hero ? Introduce(hero) : "",
             Price = price,
             PriceText = video != null && Videos.AreShown ? FreeText
-                : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0
-                ? Ls("Store.Free") : price.Text,
+                : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? ""
+                : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             IsOwned = IsOwned,
-            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig
-                ? 1 : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
+            Left = () => IsOwned() ? 0
+                : goods is StoreItemOverSeaSkinConfig ? 1
+                : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,

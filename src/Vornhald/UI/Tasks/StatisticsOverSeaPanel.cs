@@ -31,8 +31,8 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
             "Bless" => $"{count}/{Colours}",
             "Live" => count.InHours(),
             "MaxSuperWeapon" => Favourite(Tally.GetMaxSuperWeapon(), EvolvedName),
-            "MaxBless" => Favourite(Tally.GetMaxBless(), static colour => ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name
-                ?? default),
+            "MaxBless" => Favourite(Tally.GetMaxBless(), static colour =>
+                ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name ?? default),
             "MaxPart" => Favourite(Tally.GetMaxPart(), static part =>
                 Weapons.Select(weapon => weapon.FindCarriedPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),
             _ => count.InDigits(),
