@@ -113,9 +113,6 @@ public sealed partial class Account
     // Lessons that have been taken.
     public bool IsCompleteBeginnerTutorial { get => m_IsCompleteBeginnerTutorial; set => m_IsCompleteBeginnerTutorial = value; }
     [Saved] public bool IsCompletePlayIndependently { get; set; }
-    public bool IsCompleteWeaponManageTutorial { get => m_IsCompleteWeaponManageTutorial; set => m_IsCompleteWeaponManageTutorial = value; }
-    public bool IsCompleteAirDropTutorial { get => m_IsCompleteAirDropTutorial; set => m_IsCompleteAirDropTutorial = value; }
-    public bool IsCompleteSupplyBoxTutorial { get => m_IsCompleteSupplyBoxTutorial; set => m_IsCompleteSupplyBoxTutorial = value; }
     public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
     public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
 

@@ -94,13 +94,10 @@ public sealed class MapItemData
 public sealed class OverseasMapItemData
 {
     readonly Guid m_LevelGuid;
-    bool m_Cleared;
+    readonly bool m_Cleared;
 
     OverseasMapItemData() { }
     public OverseasMapItemData(Guid levelGuid, bool clear) => (m_LevelGuid, m_Cleared) = (levelGuid, clear);
-
-    public Guid LevelGuid => m_LevelGuid;
-    public bool Cleared { get => m_Cleared; set => m_Cleared = value; }
 }
 
 /// <summary>How hard the maps are that pay materials.</summary>

@@ -18,8 +18,6 @@ public sealed class LotteryData
     public bool isOpenedADS = true;
 
     public bool CanGetLuckyLottery => m_curm_LuckyLotteryNum < m_LuckyLotteryData;
-    public int ShowRedTipState { get => m_ShowRedTipState; set => m_ShowRedTipState = value; }
-    public bool ShowRedTips => m_ShowRedTipState == 1 || CanGetLuckyLottery;
 
     /// <summary>Settles what the next card hides, unless that is settled already.</summary>
     public void Draw(LotteryType type, bool isBought = false)

@@ -7,7 +7,9 @@ public sealed class BartendingData
     readonly Dictionary<Guid, int> m_BartendingMaterialItemDatas = [];
     readonly HashSet<Guid> m_BartendingFormulaItemDatas = [], m_BartendingCollectFormulaItemDatas = [];
     int freeBartendingCount = 1;
+#pragma warning disable CS0169 // nobody reads it, but older saves have it
     int maxCollectCount;
+#pragma warning restore
     bool m_HasFirstShelf;
     /// <summary>At most two: one mixed, one for a video.</summary>
     public readonly List<BartendPossessEffectData> PossessBartendPossessEffectiveDataList = [];
@@ -18,7 +20,6 @@ public sealed class BartendingData
     /// <summary>Marked by the player.</summary>
     public HashSet<Guid> BartendingCollectFormulaItemDatas => m_BartendingCollectFormulaItemDatas;
     public int FreeBartendingCount { get => freeBartendingCount; set => freeBartendingCount = value; }
-    public int MaxCountCount { get => maxCollectCount; set => maxCollectCount = value; }
     /// <summary>The player has had what the house puts there for him.</summary>
     public bool HasFirstShelf { get => m_HasFirstShelf; set => m_HasFirstShelf = value; }
     public int GetCollectFormulaCount() => m_BartendingCollectFormulaItemDatas.Count;

@@ -17,7 +17,6 @@ public sealed class SupplyBoxData
     /// <summary>Every draw ever.</summary>
     public Dictionary<Guid, int> SupplyBoxDrawCountDic { get => m_SupplyBoxDrawCountDic; set => m_SupplyBoxDrawCountDic = value; }
     public Dictionary<Guid, BeginnerBoxData> BeginnerBoxDic => m_BeginnerBoxDic;
-    public int RotateBoxCount => m_RotateBoxCount;
     public int RotateBoxRound => m_RotateBoxRound;
     /// <summary>Draws since the boxes took their last turn.</summary>
     public int RotateBoxGuaranteeCount { get => m_RotateBoxGuaranteeCount; set => m_RotateBoxGuaranteeCount = value; }

@@ -130,7 +130,6 @@ public sealed class HeroItemData
     /// <summary>The rank, from 0 to 3, and how far it is to the next.</summary>
     public int Level => m_Level;
     public float LevelProgress => m_LevelProgress;
-    public float LevelTarget => m_LevelTarget;
     public IReadOnlyList<bool> LevelNew => m_LevelNew;
     public bool IsNew => m_IsNew;
     /// <summary>In percent.</summary>
