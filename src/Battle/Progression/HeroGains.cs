@@ -142,8 +142,11 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public float GetCoinAddition() => purse.Addition();
     public Task ModifyCoin(int count) => purse.Find(count);
     public Task ModifyCoinWithOutAddition(int count) => purse.Pay(count);
+    public int UnpackCoins(Rarity rarity) => purse.Unpack(rarity);
 
     // What he may choose from.
+    /// <summary>How many parts a chest may hold.</summary>
+    public static int PartsInChest(Rarity rarity) => 1 + (int)rarity;
     public const int MostCopies = Offers.MostCopies;
     public List<WeaponConfig> GetNewWeaponList(int count) => offers.GetNewWeaponList(count);
     public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => offers.PartsOf(weapon);

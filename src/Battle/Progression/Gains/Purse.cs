@@ -5,6 +5,8 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
 {
     const int CoinMax = 50000;
 
+    static readonly Dictionary<Rarity, int> inChests = new() { [Rarity.Normal] = 75, [Rarity.Rare] = 125, [Rarity.Epic] = 200 };
+
     public float Coin { get; set; }
 
     /// <summary>Each endless round lets the purse grow.</summary>
@@ -29,6 +31,19 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
         int whole = (int)change;
         change -= whole;
         return Pay(whole);
+    }
+
+    /// <summary>
+    /// The coins of a chest, whatever else is in it. They are as many at every tide and for everybody, but for those who spend them
+    /// on an endless run. Tells how many there were.
+    /// </summary>
+    public int Unpack(Rarity rarity)
+    {
+        float ratio = Services.EnemySpawn.LiquorData.ExtraTreasureChestCoinAdjustRatio;
+        float coins = inChests[rarity] * (0.7f + Dice.NextSingle() * 0.6f) * (IsEndless ? 2 * (1 + Addition()) : 1);
+        int all = (int)(coins * (ratio == 0 ? 1 : ratio));
+        Pay(all);
+        return all;
     }
 
     /// <summary>Coins that are paid, or given as they are. There are never less than none.</summary>

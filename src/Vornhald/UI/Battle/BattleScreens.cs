@@ -91,8 +91,13 @@ public sealed class BattleScreens : IBattleScreens
     public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => EndlessBossStoreUIForm.Visit((isSmall, boss));
 
     /// <summary>Where there is nothing to choose the fight goes on.</summary>
-    public Task OpenTreasureChest(Rarity rarity) =>
-        TreasureChestUIForm.HoldsOnlyCoins ? TreasureChestUIForm.GiveCoins(rarity) : Visit(() => TreasureChestUIForm.Visit(rarity));
+    public Task OpenTreasureChest(Rarity rarity)
+    {
+        if (!TreasureChestUIForm.HoldsOnlyCoins)
+            return Visit(() => TreasureChestUIForm.Visit(rarity));
+        TreasureChestUIForm.GiveCoins(rarity);
+        return Task.CompletedTask;
+    }
 
     public Task ShowCollection(Guid item) => Tell("Battle.Found", Database.Get<CollectionDatabase>().Find(item)?.Name);
     public Task ShowPet(Guid pet) => Tell("Battle.PetCame", Content.Pets.Find(pet)?.Name);

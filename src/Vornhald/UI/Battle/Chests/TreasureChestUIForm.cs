@@ -11,12 +11,6 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     const int ManyMuted = 3;
     const double Shut = 0.4;
 
-    /// <summary>How many parts a chest may hold, and what its coins are worth.</summary>
-    static readonly Dictionary<Rarity, (int Items, int Coins)> contents = new()
-    {
-        [Rarity.Normal] = (1, 150), [Rarity.Rare] = (2, 250), [Rarity.Epic] = (3, 400),
-    };
-
     static readonly Dictionary<Rarity, SKColor> shine = new()
     {
         [Rarity.Normal] = new(0xF5, 0xEA, 0xD3), [Rarity.Rare] = new(0xAE, 0x9B, 0xE3), [Rarity.Epic] = new(0xFF, 0xC2, 0x3D),
@@ -95,7 +89,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             return (Rarity.Normal, weapons.Count, () => GiveWeapon(weapons));
         WeaponDetail[] ready = [.. Gains.GetCanEvoWeaponList().Where(static weapon => Gains.GetEvoWeapon(weapon).Config != null)];
         if (ready.Length == 0)
-            return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), contents[inside].Items) + 1, GiveParts);
+            return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), HeroGains.PartsInChest(inside)) + 1, GiveParts);
         WeaponDetail chosen = ready[Random.Shared.Next(ready.Length)];
         return (Gains.GetEvoWeapon(chosen).Type == WeaponEvoType.Mixed ? Rarity.Rare : Rarity.Epic, 2, () => Evolve(chosen));
     }
@@ -112,14 +106,13 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     async Task Evolve(WeaponDetail weapon)
     {
         await m_EvoWeaponDialog.Show(weapon, Gains);
-        await GiveCoins(inside, 1);
+        GiveCoins(inside);
     }
 
-    /// <summary>Each item is a part or, where none fits any more, some more coins.</summary>
     async Task GiveParts()
     {
-        int items = contents[inside].Items;
-        for (; items > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; items--)
+        int parts = HeroGains.PartsInChest(inside);
+        for (; parts > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; parts--)
         {
             WeaponDetail weapon = weapons[Random.Shared.Next(weapons.Count)];
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
@@ -128,22 +121,11 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             if (await m_Find.Show(part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
-        await GiveCoins(inside, items + 1);
+        GiveCoins(inside);
     }
 
-    public static Task GiveCoins(Rarity rarity) => GiveCoins(rarity, contents[rarity].Items + 1);
-
-    static Task GiveCoins(Rarity rarity, int rolls)
-    {
-        int worth = contents[rarity].Coins / (Director.MapMode == MapMode.Easy ? 2 : 1);
-        int coins = 0;
-        for (int i = 0; i < rolls; i++)
-            coins += (int)(worth * (0.7f + Random.Shared.NextSingle() * 0.6f));
-        float ratio = Director.LiquorData.ExtraTreasureChestCoinAdjustRatio;
-        coins = (int)((Gains.GetCoinAddition() + 1) * coins * (ratio == 0 ? 1 : ratio));
-        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {coins.InDigits()}"));
-        return Gains.ModifyCoinWithOutAddition(coins);
-    }
+    public static void GiveCoins(Rarity rarity) =>
+        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {Gains.UnpackCoins(rarity).InDigits()}"));
 }
 
 /// <summary>A part out of a chest, until the player takes or leaves it.</summary>
