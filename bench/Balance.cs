@@ -3,6 +3,7 @@ using System.Diagnostics;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Battle.Director;
+using Vornhald.Game;
 using Vornhald.PlayerData;
 
 namespace Bench;
@@ -60,7 +61,8 @@ static class Balance
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
                   the best felled  {Spread(courses, course => 100 * course.Weapons.Select(static weapon => weapon.Falls).DefaultIfEmpty().Max())} % of all
-                  coins found      {Spread(courses, course => course.Coins)}
+                  coins found      {Spread(courses, course => course.Coins.Found)}
+                  brought home     {Spread(courses, course => course.Coins.All)}
                   seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
                   longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
@@ -161,8 +163,7 @@ static class Balance
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
         var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level,
-            battle.Gains.Coin, [.. battle.Choices],
-            [.. battle.TakenAt.Values], creatures, health, damage,
+            CountCoins(battle), [.. battle.Choices], [.. battle.TakenAt.Values], creatures, health, damage,
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon),
                 (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
         {
@@ -173,6 +174,14 @@ static class Balance
 
         // Who plays alone knows how long he has really worked, however busy the machine is.
         TimeSpan Clock() => isUndying ? Environment.CpuUsage.TotalTime : Stopwatch.GetElapsedTime(0);
+    }
+
+    /// <summary>As the account would get them.</summary>
+    static (int All, int Found) CountCoins(HeadlessBattle battle)
+    {
+        BattleResult result = battle.Result ?? BattleResult.Defeat;
+        battle.Director.WriteEnd(result);
+        return BattleSettlement.CountCoins(battle.Director.Snapshot!, result == BattleResult.Victory);
     }
 
     /// <summary>A creature's file, "the place" for magma, holes and whatever else isn't alive, or the boss who wasn't beaten in time.</summary>
@@ -195,8 +204,9 @@ static class Balance
         return true;
     }
 
-    sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
-        List<float> Health, List<float> Damage, List<(string Name, float FairShare, float Falls)> Weapons, float SlowestTick, string FellTo)
+    sealed record Course(bool Won, float Seconds, int Loops, int Level, (int All, int Found) Coins, List<float> Choices, List<float> Chests,
+        List<int> Creatures, List<float> Health, List<float> Damage, List<(string Name, float FairShare, float Falls)> Weapons, float SlowestTick,
+        string FellTo)
     {
         /// <summary>Megabytes that the emptied field still takes.</summary>
         public float Remains { get; init; }

@@ -20,13 +20,13 @@ sealed class Household : IDisposable
 
     /// <summary>What nights of a tide are like, as -- balance tells.</summary>
     /// <param name="Strength">So many levels of house rules and of the hero win three nights of five.</param>
-    /// <param name="Coins">Found in a minute.</param>
+    /// <param name="Coins">Found in a minute, those in chests among them.</param>
     internal sealed record Tide(MapMode Mode, string Name, int Strength, float Coins, int Kills, float Minutes);
     internal static readonly Tide[] Tides =
     [
-        new(MapMode.Easy, "low", Strength: 0, Coins: 35, Kills: 900, Minutes: 13),
-        new(MapMode.Normal, "high", Strength: 40, Coins: 60, Kills: 1050, Minutes: 14),
-        new(MapMode.Nightmare, "spring", Strength: 110, Coins: 80, Kills: 1150, Minutes: 14),
+        new(MapMode.Easy, "low", Strength: 0, Coins: 55, Kills: 900, Minutes: 13),
+        new(MapMode.Normal, "high", Strength: 40, Coins: 105, Kills: 1050, Minutes: 14),
+        new(MapMode.Nightmare, "spring", Strength: 110, Coins: 110, Kills: 1150, Minutes: 14),
     ];
 
     readonly GameDriver game = new(270, 480);

@@ -197,17 +197,31 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         return Task.CompletedTask;
     }
 
-    /// <summary>A new weapon while there is room, else an evolution or something for an old one.</summary>
+    /// <summary>A new weapon while there is room, else an evolution or parts for old ones, and coins.</summary>
     public Task OpenTreasureChest(Rarity rarity)
     {
         Choices.Add(Director.Time);
         if (Gains.CanAddNewWeapon && Gains.GetNewWeaponList(1) is [WeaponConfig weapon])
+        {
             TakenAt[Take(weapon)] = Director.Time;
-        else if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
+            return Task.CompletedTask;
+        }
+        if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
             Gains.EvoWeapon(ready);
-        else if (Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons && Gains.GetWeaponParts(weapons[0], 1) is [PartConfig part, ..])
-            Gains.AddPartItem(weapons[0], new WeaponPart(part));
+        else
+            AddParts(HeroGains.PartsInChest(rarity));
+        Gains.UnpackCoins(rarity);
         return Task.CompletedTask;
+    }
+
+    void AddParts(int count)
+    {
+        for (; count > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; count--)
+        {
+            WeaponDetail weapon = weapons[dice.Next(weapons.Count)];
+            if (Gains.GetWeaponParts(weapon, 1) is [PartConfig part, ..])
+                Gains.AddPartItem(weapon, new WeaponPart(part));
+        }
     }
 
     /// <summary>Evolved, where a drink wants it so.</summary>
