@@ -23,6 +23,8 @@ sealed class Shopper(Account account)
     readonly HashSet<string> paidFor = [];
     readonly Queue<long> wages = new([0]);
     (long Coins, long Eyes) spent;
+    /// <summary>On luxuries of this evening.</summary>
+    long treats;
 
     public long Eyes => account.BindDiamond.Value + account.Diamond.Value;
 
@@ -35,7 +37,7 @@ sealed class Shopper(Account account)
     {
         bought.Clear();
         paidFor.Clear();
-        spent = default;
+        (spent, treats) = (default, 0);
     }
 
     public Evening EndDay(Evening day)
@@ -70,7 +72,9 @@ sealed class Shopper(Account account)
         (long Coins, long Eyes) purse = (account.Coin.Value, Eyes);
         while (Choose() is { } wish && Pay(wish))
         {
-            if (!wish.IsLuxury)
+            if (wish.IsLuxury)
+                treats += purse.Coins - account.Coin.Value;
+            else
                 bought.Add(wish.Name);
             if (!wish.IsLuxury && (account.Coin.Value < purse.Coins || Eyes < purse.Eyes))
                 paidFor.Add(wish.Name);
@@ -253,7 +257,7 @@ sealed class Shopper(Account account)
         foreach ((Wish wish, double cost) in Wishes().Where(IsWise).Select(wish => (Wish: wish, Cost: Cost(wish.Price)))
             .OrderBy(static one => one.Cost / one.Wish.Appeal))
         {
-            if (cost <= (wish.IsLuxury ? limit / 10 : limit))
+            if (cost <= (wish.IsLuxury ? limit / 10 - treats : limit))
                 return wish;
             if (cost <= soon && !wish.IsLuxury)
                 limit = Math.Min(limit, purse / 10);
