@@ -16,13 +16,14 @@ sealed class WrongWordException(string message) : Exception(message);
 sealed class Night
 {
     public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [rule=Speed] [weapon=bow] [part=blade.turn] [colour=Red] "
-        + "[pet=cat] [prop=Flare] [seed=21]";
+        + "[pet=cat] [prop=Flare] [help=Apron] [seed=21]";
 
     readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
     readonly List<PetBaseConfig> pets = [];
     readonly List<PropBaseConfig> props = [];
     readonly List<GlobalEnhancementConfig> rules = [];
     WeaponEvoType colour = WeaponEvoType.Basic;
+    TimeLimitedReinforcementConfig? help;
     MapConfig map = Database.Get<MapDatabase>().Values[0];
 
     public MapMode Mode { get; private set; } = MapMode.Easy;
@@ -83,6 +84,9 @@ sealed class Night
             case "prop":
                 props.Add(Find(value, Database.Get<PropsDatabase>().Values.Select(static prop => (prop.Name.Subject, prop))));
                 break;
+            case "help": // which lies in the boat
+                help = Find(value, Database.Get<TimeLimitedReinforcementDatabase>().Values.Select(static help => (help.Name.Key.Split('.')[^1], help)));
+                break;
             case "rule": // a level of it, beside those that the account has
                 rules.Add(Find(value, Shopper.Rules.Select(static rule => (rule.Name.Subject, rule))));
                 break;
@@ -96,7 +100,7 @@ sealed class Night
                 break;
             default:
                 throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key,
-                    ["hero", "account", "weapon", "part", "colour", "pet", "prop", "rule", "seed", "window"])}");
+                    ["hero", "account", "weapon", "part", "colour", "pet", "prop", "help", "rule", "seed", "window"])}");
         }
     }
 
@@ -133,6 +137,7 @@ sealed class Night
         var account = Account.Create(Hero);
         rules.ForEach(rule => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
         var battle = new HeadlessBattle(app, map, seed) { Steer = steer, HeroConfig = Hero };
+        battle.Director.SelectTimeLimitedReinforcementConfig = help;
         prepare?.Invoke(battle);
         battle.Enter(Mode);
         // Where it matters how far he gets, his lives count, too. Elsewhere he does without: people don't dodge as well as he does.
