@@ -10,7 +10,7 @@ sealed class NightCourse
     {
         (Director, Loader, Screens, Camera) = (director, loader, screens, camera);
         (Places, Scenes, Drinks, Help) = (new(this), new(this), new(this), new(this));
-        (Creatures, GreatOnes, Groups, Rounds, Loops) = (new(this), new(this), new(this), new(this), new(this));
+        (Creatures, GreatOnes, Groups, Rounds, Loops, Company) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Festivals, Stories, Lessons, Run) = (new(this), new(this), new(this), new(this));
         (Pickups, Coins, Choices, Undertow, Diary) = (new(this), new(this), new(this), new(this), new(this));
     }
@@ -29,6 +29,7 @@ sealed class NightCourse
     public Groups Groups { get; }
     public Rounds Rounds { get; }
     public EndlessLoops Loops { get; }
+    public Company Company { get; }
     public FestivalGuests Festivals { get; }
     public StoryGuests Stories { get; }
     public LessonRounds Lessons { get; }

@@ -93,6 +93,14 @@ sealed class Groups(NightCourse night) : NightPart(night)
         ? 1 - BlockingRatio
         : 1 - Math.Clamp((Night.Creatures.Fighting.Count - 500) / 100 * 0.1f, 0, 0.5f);
 
+    /// <summary>One more of a crowd, who leaves nothing.</summary>
+    public void SendOne(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup)
+    {
+        List<Entity> one = [];
+        Spawn(group, subGroup, one, 1);
+        World.Add<DropComplete>(one[0]);
+    }
+
     /// <summary>Groups that come at once don't care what lies in their middle.</summary>
     void Spawn(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count)
     {

@@ -63,6 +63,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Night.Coins.CoinPropPutLogic(left).Forget();
         SyncSpawnEnemy(round, left).Forget();
         AsyncSpawnEnemy(asyncRound, left).Forget();
+        Night.Company.Keep(left).Forget();
         Night.Run.CheckParkour(left);
     }
 

@@ -80,6 +80,22 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount - crowd, come - 1, come + 1);
     }
 
+    /// <summary>They come although the waves send hardly anybody, and make nobody richer.</summary>
+    [Theory, InlineData(MapMode.Standard, true), InlineData(MapMode.Endless, true), InlineData(MapMode.Easy, false)]
+    public void In_nights_that_boards_count_nobody_walks_alone(MapMode mode, bool hasCompany)
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset
+        {
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(10, overSeconds: 500)] }],
+        }, mode);
+        battle.Play(60);
+        Assert.Equal(hasCompany, battle.Director.EnemyCount > 40);
+        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+            battle.World.Add<Dead>(creature);
+        battle.Play(0.1f);
+        Assert.InRange(battle.World.Query<Exp>().Count, 0, 2);
+    }
+
     /// <summary>Whatever the tide: the strong meet many at once, and the boss brings a crowd that lasts. Neither gives more away.</summary>
     [Fact]
     public void Strong_heroes_begin_in_a_crowd_and_bosses_bring_one()

@@ -1,0 +1,30 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>
+/// Boards want the same waves for everybody, and whoever fells them as they come would walk alone. So others come as fast as he
+/// fells them, and leave nothing.
+/// </summary>
+sealed class Company(NightCourse night) : NightPart(night)
+{
+    /// <summary>So many are always there, once as many seconds have passed since the start.</summary>
+    const float Least = 160, Start = 10;
+    /// <summary>Seconds until somebody comes for one who is missing.</summary>
+    const float Way = 0.5f;
+
+    public async Task Keep(CancellationToken left)
+    {
+        float due = 0;
+        while (Night.IsForBoards)
+        {
+            await Wait.Frame(left);
+            float missing = Math.Min(Least, Night.Time - Start) - Night.Creatures.Fighting.Count;
+            due = Math.Min(1, due + Math.Max(0, missing) / Way * Battle.PassedInFrame);
+            if (due < 1 || !Services.CenterControlComponent.FollowPlayer)
+                continue;
+            due = 0;
+            EnemyGroupConfig round = Night.Rounds.Waves.EnemyGroupConfigs[Night.Rounds.Round];
+            if (Pick(round.EnemySubGroupConfigs.FindAll(static group => group.IsSteady), static group => group.TotalCount) is { } crowd)
+                Night.Groups.SendOne(round, crowd);
+        }
+    }
+}
