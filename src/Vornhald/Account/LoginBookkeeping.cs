@@ -65,7 +65,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         if (festivals == null)
         {
             (festivals = AskForFestivals(account)).Forget();
-            account.LeaderBoardData.SendNights(asks: false).Forget();
+            account.LeaderBoardData.SendNights().Forget();
         }
         if (!festivals.IsCompleted)
             return;

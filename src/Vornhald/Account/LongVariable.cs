@@ -19,7 +19,8 @@ public sealed class LongVariable
     /// <summary>Raises the event even when nothing could change, so that a full purse can say so.</summary>
     public void Modify(long delta)
     {
-        m_Value = Math.Clamp(m_Value + delta, Math.Min(m_MinValue, m_Value), Math.Max(m_MaxValue, m_Value)); // what he has stays his
+        long most = Math.Max(m_MaxValue, m_Value); // what he has stays his, whatever a damaged save tells of its limits
+        m_Value = (long)Int128.Clamp((Int128)m_Value + delta, Math.Min(m_MinValue, most), most);
         OnModify?.Invoke(m_Value);
     }
 }

@@ -4,6 +4,8 @@ namespace Vornhald.PlayerData;
 public static class Resets
 {
     static readonly TimeSpan putBack = TimeSpan.FromDays(2);
+    /// <summary>No month follows the last one that there is, and a clock or a damaged save may name it.</summary>
+    static readonly DateTime end = new(9999, 1, 1);
 
     /// <summary>What he had earned and not taken before its time was up.</summary>
     internal static void PutBy(this Account account, List<RewardBaseConfig> left) => account.m_HasPaidLeftovers |= Payout.Give(left).Count > 0;
@@ -22,6 +24,7 @@ public static class Resets
     /// </summary>
     public static bool ResetIfDue(this Account account, DateTime now)
     {
+        now = Before(now);
         (DateTime day, DateTime month) = (account.NextResetTime, account.NextResetMonthTime);
         account.NextResetTime = NotFarFrom(NextDay(now), account.NextResetTime);
         account.NextWeekResetTime = NotFarFrom(NextWeek(now), account.NextWeekResetTime);
@@ -48,9 +51,10 @@ public static class Resets
     static bool IsBackIn(Account account, DateTime now) => account.m_MonthBefore != default
         && NextMonth(account.m_MonthBefore) == NextMonth(now) && NextMonth(account.m_LastResetMonthDateTime) != NextMonth(now);
 
-    static DateTime NextDay(DateTime now) => now.Date.AddDays(now.Hour < Account.ResetHour ? 0 : 1).AddHours(Account.ResetHour);
-    static DateTime NextWeek(DateTime now) => now.Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7).AddHours(Account.ResetHour);
-    static DateTime NextMonth(DateTime now) => new DateTime(now.Year, now.Month, 1).AddMonths(1).AddHours(Account.ResetHour);
+    static DateTime Before(DateTime time) => time < end ? time : end;
+    static DateTime NextDay(DateTime now) => Before(now).Date.AddDays(now.Hour < Account.ResetHour ? 0 : 1).AddHours(Account.ResetHour);
+    static DateTime NextWeek(DateTime now) => Before(now).Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7).AddHours(Account.ResetHour);
+    static DateTime NextMonth(DateTime now) => new DateTime(Before(now).Year, Before(now).Month, 1).AddMonths(1).AddHours(Account.ResetHour);
 
     public static void OnResetTimerData(this Account account, DateTime now)
     {

@@ -22,12 +22,14 @@ public sealed class BoardScores
         LeaderBoardTypeData[] open = OpenFor(boards);
         if (open.Length == 0 && Mode != MapMode.Endless && asks) // it has closed meanwhile
             RightTips.ShowTips(Ls("LeaderBoardBattleExpire"));
+        if (string.IsNullOrEmpty(boards.PlayerName))
+            return open.Length == 0; // somebody else has his name here, and he has to choose another one first
         bool isSent = true;
         foreach (LeaderBoardTypeData board in open)
         {
             float score = board.Type switch { "kill" => Kills, "round" => Rounds, "time" => Seconds, _ => 0 };
-            if (score > 0)
-                isSent &= await boards.UploadMapLeaderBoardData(board, score, Night, asks);
+            if (score > 0 && float.IsFinite(score))
+                isSent &= await boards.UploadMapLeaderBoardData(board, score, Night, asks && isSent); // once a night
         }
         return isSent;
     }

@@ -11,12 +11,13 @@ public static class Claim
         Tell(Pay(rewards, mark, popup: false), words);
     }
 
-    /// <summary>All crates that he has.</summary>
+    /// <summary>The crates that he has, of each kind as many as can be opened at once.</summary>
     public static void Unpack()
     {
         MaterialPackData pack = Account.Instance.MaterialPackData;
         (CrateMaterial Kind, int Count)[] crates =
-            [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
+            [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial,
+                Math.Clamp(owned.Value.Count, 0, ExpendableMaterial.MostAtOnce)))
             .Where(static owned => owned.Item1 != null)!];
         if (crates.Length == 0)
             return;

@@ -58,6 +58,7 @@ public sealed class ProgressCopies(GameHost game)
     /// <summary>True when it is as new as the progress. That it can't be reached is told once.</summary>
     internal async Task<bool> RenewCopy()
     {
+        IsBehind = true; // the game may end on the way
         bool? isElsewhere = await IsCopyElsewhere();
         bool isRenewed = isElsewhere == false && await UploadSave();
         IsBehind = !isRenewed && isElsewhere != true; // else the tavern asks which of the two counts
@@ -173,6 +174,7 @@ public sealed class ProgressCopies(GameHost game)
         game.Stage.ForgetNight();
         Remember(GameHost.AccountFile);
         CopyOwner = OwnerOf(GameHost.AccountFile);
+        IsBehind = false;
         game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 
 namespace Vornhald.Services;
 
@@ -12,14 +13,20 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
         : settings.GameServer == ServiceSettings.Local ? Local.LocalServers.GameServer : settings.GameServer;
 
     /// <summary>The reply's text, or null when the server can't be reached or refuses.</summary>
-    public async Task<string?> Post(string function, params (string Name, string Value)[] fields)
+    public async Task<string?> Post(string function, params (string Name, string Value)[] fields) => (await Send(function, fields)).Reply;
+
+    async Task<(string? Reply, HttpStatusCode? Status)> Send(string function, params (string Name, string Value)[] fields)
     {
         using var form = new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, field.Value)));
         return await Ask(function, address => http.PostAsync(address, form));
     }
 
-    /// <summary>True when the score has arrived.</summary>
-    public async Task<bool> UploadData(string record) => await Post("uploadData", ("uploadData", record), ("versionCode", GameHost.AppVersion)) != null;
+    /// <summary>True when the score has arrived, false when the server will never take it, and null when it got lost on its way.</summary>
+    public async Task<bool?> UploadData(string record)
+    {
+        (string? reply, HttpStatusCode? status) = await Send("uploadData", ("uploadData", record), ("versionCode", GameHost.AppVersion));
+        return reply != null ? true : status == HttpStatusCode.BadRequest ? false : null;
+    }
 
     /// <summary>What the answer to a wish says: 0 when it is granted. Null when nobody answers sensibly.</summary>
     public async Task<int?> Ask(string function, params (string Name, string Value)[] fields)
@@ -36,22 +43,23 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
         }
     }
 
-    public Task<string?> Get(string function) => Ask(function, http.GetAsync);
+    public async Task<string?> Get(string function) => (await Ask(function, http.GetAsync)).Reply;
 
-    async Task<string?> Ask(string function, Func<string, Task<HttpResponseMessage>> ask)
+    async Task<(string? Reply, HttpStatusCode? Status)> Ask(string function, Func<string, Task<HttpResponseMessage>> ask)
     {
         try
         {
             using HttpResponseMessage response = await ask($"{Url}/{function}");
             if (response.IsSuccessStatusCode)
-                return await response.Content.ReadAsStringAsync();
+                return (await response.Content.ReadAsStringAsync(), response.StatusCode);
             Log.Warning($"The game server answered {(int)response.StatusCode} to {function}.");
+            return (null, response.StatusCode);
         }
         catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Warning($"The game server can't be asked for {function}: {error.Message}");
         }
-        return null;
+        return default;
     }
 
     /// <summary>0 means free to play; null means that the server gave no answer that can be read.</summary>

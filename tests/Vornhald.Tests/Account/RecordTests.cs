@@ -47,6 +47,20 @@ public sealed class RecordTests
         Assert.False(account.CanAfford(0, CurrencyType.PassTokens)); // no season is on
     }
 
+    /// <summary>Somebody has changed his save by hand, or it is damaged.</summary>
+    [Theory]
+    [InlineData(500, 0, 100, 5, 500)]
+    [InlineData(500, 0, 100, -20, 480)]
+    [InlineData(long.MaxValue, 0, 100, 5, long.MaxValue)]
+    [InlineData(-50, 0, 100, 7, 0)]
+    [InlineData(5, 100, 0, 3, 5)] // there is nothing between such limits
+    public void What_lies_beyond_the_limits_of_a_purse_isnt_lost(long value, long least, long most, long change, long left)
+    {
+        var purse = new LongVariable(value, least, most);
+        purse.Modify(change);
+        Assert.Equal(left, purse.Value);
+    }
+
     [Fact]
     public void Heroes_climb_to_the_next_breakthrough_and_wait_there()
     {

@@ -95,6 +95,7 @@ public sealed class ResetTests
     [InlineData("2026-12-24 20:00, 2015-01-01 00:05, 2026-12-24 21:00", 1, 5, 30)] // an empty battery
     [InlineData("2026-12-24 20:00, 2015-01-01 05:00, 2015-01-01 23:00, 2026-12-25 20:00", 2, 6, 30)]
     [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 5, 30)]
+    [InlineData("2026-12-24 20:00, 9999-12-31 12:00, 2026-12-24 21:00", 2, 5, 30)]
     [InlineData("2026-12-23 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 6, 30)]
     [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00, 2026-12-28 05:00", 3, 6, 0)]
     [InlineData("2026-12-24 04:10, 2026-12-24 03:50, 2026-12-24 04:05", 1, 5, 30)]
@@ -128,6 +129,7 @@ public sealed class ResetTests
     public void A_clock_that_was_ahead_puts_nothing_off_for_long()
     {
         account.ResetIfDue(new DateTime(2099, 5, 5));
+        account.m_LastResetDateTime = account.m_LastResetWeekDateTime = account.m_LastResetMonthDateTime = DateTime.MaxValue; // as a damaged save has it
         var now = new DateTime(2026, 12, 23, 12, 0, 0);
         account.ResetIfDue(now);
         Assert.Equal((1, new(2026, 12, 24, 4, 0, 0), new(2026, 12, 28, 4, 0, 0), new(2027, 1, 1, 4, 0, 0)),

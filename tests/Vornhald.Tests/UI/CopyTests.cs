@@ -37,6 +37,7 @@ public class CopyTests
             first.WaitFor("word", () => first.Ui.Object.GetAll<RichText>()
                 .Any(static text => text.PlainText.StartsWith("Last night isn't in your copy", StringComparison.Ordinal)));
             Assert.Null(first.Find("CloudSaveOn"));
+            Assert.True(new ProgressCopies(first.Game).IsBehind); // as after a new start
             File.Delete(shared);
             Directory.Move(shared + ".gone", shared);
         }

@@ -12,10 +12,13 @@ public class RepositoryTests
         List<MaterialBase> all = Database.Get<MaterialBaseDatabase>().Values;
         foreach (MaterialBase material in all)
             account.MaterialPackData.AddMaterial(material.Guid, 12);
+        CrateMaterial flood = all.OfType<CrateMaterial>().First(); // out of a letter
+        account.MaterialPackData.AddMaterial(flood.Guid, int.MaxValue);
         game.Open<RepositoryUIForm>();
         game.Pass(0.5);
         game.Photograph("repository");
-        Assert.All(all.OfType<CrateMaterial>(), crate => Assert.Equal(0, account.MaterialPackData.GetMaterialCount(crate.Guid)));
+        Assert.All(all.OfType<CrateMaterial>(), crate => Assert.Equal(crate == flood ? int.MaxValue - ExpendableMaterial.MostAtOnce : 0,
+            account.MaterialPackData.GetMaterialCount(crate.Guid)));
         Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used
             Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text),
             cell.Find("NewTip")!.Active));

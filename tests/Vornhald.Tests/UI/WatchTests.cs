@@ -233,6 +233,9 @@ public class WatchTests
             game.Game.Server.CustomUrl = "http://127.0.0.1:9";
             ResultUIForm.Show(BattleResult.Defeat);
             game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.6);
+            game.Photograph("watch-unsent");
+            Assert.Equal([typeof(ResultUIForm), typeof(UniversalDialogUIForm)], game.Forms.GetAll().Select(static form => form.GetType()).TakeLast(2));
         }
         using (var game = new GameDriver(privateFolder: home))
         {
@@ -245,6 +248,23 @@ public class WatchTests
             game.ExpectNoErrors();
         }
         Directory.Delete(home, recursive: true);
+    }
+
+    [Fact]
+    public void A_score_that_the_boards_refuse_is_sent_once()
+    {
+        using var game = new GameDriver();
+        Account account = Experienced(game);
+        Sign(game, account);
+        GoOutWild(game);
+        Kills = 1_000_000;
+        ResultUIForm.Show(BattleResult.Defeat);
+        game.WaitFor("word", () => game.Ui.Object.GetAll<RichText>()
+            .Any(static text => text.PlainText.StartsWith("The harbour office doesn't take", StringComparison.Ordinal)));
+        int Refusals() => game.Logged.Count(static line => line.Contains("The boards refuse a score.", StringComparison.Ordinal));
+        game.Finish(account.LeaderBoardData.SendNights());
+        Assert.Equal(1, Refusals());
+        game.ExpectNoErrors();
     }
 
     /// <summary>His progress comes from another computer, and the boards here have never heard of him.</summary>

@@ -64,6 +64,8 @@ static class HeroRecord
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         (life.Hp.CurrentValue, life.CurTmpHp) = (snapshot.m_Hp > 0 ? snapshot.m_Hp : 1, snapshot.m_TmpHp);
+        if (world.Has<KillToGetTempHp>(hero))
+            world.Get<KillToGetTempHp>(hero).Timer = 0; // else what he has learnt would end the loan at once
         (world.Get<DefenseData>(hero).TotalHit, world.Get<DefenseData>(hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);
         if (world.TryGet(hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
             world.Get<StillState>(hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);

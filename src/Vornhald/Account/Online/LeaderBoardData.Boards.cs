@@ -64,11 +64,12 @@ public sealed partial class LeaderBoardData
             m_Unsent.Add(night);
     }
 
-    public async Task SendNights(bool asks)
+    /// <param name="seen">The player looks at the result of this one.</param>
+    public async Task SendNights(BoardScores? seen = null)
     {
         bool isAnySent = false;
         foreach (BoardScores night in m_Unsent.ToArray())
-            isAnySent |= await night.Send(this, asks && night == m_Unsent.LastOrDefault()) && m_Unsent.Remove(night);
+            isAnySent |= await night.Send(this, asks: night == seen) && m_Unsent.Remove(night);
         if (isAnySent)
             GameHost.Current.SaveAccount(); // once: whoever comes back after months has hundreds
     }
@@ -87,17 +88,29 @@ public sealed partial class LeaderBoardData
         return !isBest || await UploadLeaderBoardData(board.Name, score, night, asks);
     }
 
-    /// <summary>One that doesn't get through can be sent again; what has arrived is remembered. True when it has.</summary>
+    /// <summary>One that got lost can be sent again; what has arrived is remembered. True when it has, or never will.</summary>
     public async Task<bool> UploadLeaderBoardData(string leaderBoardName, float score, string detail, bool asks = true)
     {
         var record = new LeaderBoardUploadData
         {
             UserId = Account.Instance.UserId, DeviceId = GameHost.Current.DeviceId, LeaderBoardName = leaderBoardName, Score = score, Detail = detail,
         };
-        if (!await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo)))
-            return asks && await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry")) && await UploadLeaderBoardData(leaderBoardName, score, detail);
-        AddSelfUploadData(leaderBoardName, record);
+        bool? isTaken = await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
+        if (isTaken == null)
+            return asks && await WantsToSendAgain() && await UploadLeaderBoardData(leaderBoardName, score, detail);
+        if (isTaken == true)
+            AddSelfUploadData(leaderBoardName, record);
+        else if (asks)
+            RightTips.ShowTips(Ls("ScoreRefused"));
         return true;
+    }
+
+    /// <summary>Asked above the result, which may only be coming, and not in the middle of the next night.</summary>
+    static async Task<bool> WantsToSendAgain()
+    {
+        await Wait.Until(static () => !UIComponent.Current.IsBetweenForms);
+        return (BattleContext.Current == null || UIComponent.Current.Has<ResultUIForm>())
+            && await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry"));
     }
 
     /// <summary>Medals of that time with their number, in the order of content.</summary>

@@ -3,6 +3,9 @@ namespace Vornhald.Config;
 /// <summary>A material that does something when it is used.</summary>
 public abstract class ExpendableMaterial : MaterialBase
 {
+    /// <summary>Each is opened for itself. A letter may have brought two billion, and the rest waits.</summary>
+    public const int MostAtOnce = 1000;
+
     /// <summary>Several can be used at once.</summary>
     public bool CanUseComplex;
 

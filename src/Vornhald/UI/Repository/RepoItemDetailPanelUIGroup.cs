@@ -52,7 +52,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
 
     void Choose(int wanted)
     {
-        count = Math.Clamp(wanted, 1, Math.Max(1, Pack.GetMaterialCount(material.Guid)));
+        count = Math.Clamp(wanted, 1, Math.Clamp(Pack.GetMaterialCount(material.Guid), 1, ExpendableMaterial.MostAtOnce));
         m_SelectedCountRichText.Text = count.InDigits();
     }
 

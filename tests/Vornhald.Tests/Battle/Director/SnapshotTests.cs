@@ -81,6 +81,8 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(6); // he has arrived
         string taken = Filler.Describe(battle.Battle.Loadout);
         float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
+        battle.World.Get<HPData>(battle.Hero).CurTmpHp = 5;
+        battle.Director.SaveBattleSnapshot();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
 
@@ -91,6 +93,8 @@ public sealed class SnapshotTests : IDisposable
         BattleSnapshot Saved() => saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!;
         battle.Resume(Saved());
         Assert.Equal((taken, most), (Filler.Describe(battle.Battle.Loadout), battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value));
+        battle.Play(0.2f);
+        Assert.Equal(5, battle.World.Get<HPData>(battle.Hero).CurTmpHp); // it doesn't only come back, it stays
         battle.Leave();
 
         BattleSnapshot older = Saved();

@@ -93,7 +93,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         {
             sender.Entries[name] = new WatchEntry(sent.Score, sent.Detail, now);
             if (!state.Save())
-                return null; // he keeps it, and sends it again
+                throw new IOException("The score can't be saved."); // he keeps it, and sends it again
         }
         return Done;
     }
