@@ -65,7 +65,7 @@ sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
 {
     protected override void Invoke(EscapeEvent arg)
     {
-        Vector2 field = Battle.Services.CameraControl.Field;
+        Vector2 field = Battle.Services.CameraControl.Field + new Vector2(2 * Places.Unseen);
         var place = new Vector2(arg.EnemyPos.X, arg.EnemyPos.Y);
         if (!EcsMath.IsInView(place, Battle.Services.CenterControlComponent.Position, field.X, field.Y))
         {

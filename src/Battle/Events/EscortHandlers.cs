@@ -14,7 +14,7 @@ sealed class OnCreateColdCarEventDispatcher : BaseEcsEventDispatcher<OnCreateCol
             {
                 Position = new(place, 0), Scale = new(Size), LifeTime = MathUtility.Infinity,
             });
-            Battle.World.Add<EscortLight>(light);
+            Battle.World.Put(light, new EscortLight { Cart = arg.Entity });
         }
     }
 }
@@ -32,10 +32,16 @@ sealed class OnColdCarFailedEventDispatcher : BaseEcsEventDispatcher<OnColdCarFa
 /// <summary>Marks an end of the cart's way.</summary>
 struct EscortLight
 {
+    public Entity Cart;
+
     public static void End(BattleContext battle, bool isSaved)
     {
+        List<Entity> onTheirWay = battle.World.Query<GetHurtByEnemyCollision>(typeof(Dead), typeof(Destroy)).ToList(); // a drink may have sent two
         foreach (var light in battle.World.Query<EscortLight>(typeof(Destroy)).ToList())
-            battle.World.Add<Destroy>(light);
+        {
+            if (!onTheirWay.Contains(battle.World.Get<EscortLight>(light).Cart))
+                battle.World.Add<Destroy>(light);
+        }
         battle.News.EscortEnded?.Invoke(isSaved);
     }
 }

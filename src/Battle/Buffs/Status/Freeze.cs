@@ -44,7 +44,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     void FrozenBlastJob(Job j, in Freeze freeze, in LocalToWorld place)
     {
         j.Add<FreezeBoomState>(j.Self);
-        if (!j.TryGet(Hero, out FrozenBlast blast) || MathUtility.IsInfinity(freeze.Time)) // then everybody is frozen, until all thaw together
+        if (!j.TryGet(Hero, out FrozenBlast blast) || LastsForAll(freeze))
             return;
         Particles.Create(j, new CreateParticleEvent(blast.ParticleParam)
         {
@@ -52,10 +52,13 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
         });
         foreach (ref readonly QuadrantData near in Units.Near(place.Position, blast.around))
         {
-            if (near.Entity != Hero)
+            if (near.Entity != Hero && !(j.TryGet(near.Entity, out Freeze held) && LastsForAll(held)))
                 j.Give(near.Entity, new Freeze { Time = freeze.Time }, anew: true);
         }
     }
+
+    /// <summary>Magic ice holds everybody until all thaw together.</summary>
+    static bool LastsForAll(in Freeze freeze) => MathUtility.IsInfinity(freeze.Time);
 
     [All<Enemy, Freeze>, None<Dead, Destroy>]
     void FrostBiteJob(in AttackData attack, in LocalToWorld place)

@@ -20,6 +20,8 @@ public struct GetHurtByEnemyCollision : IUnitLogic
     public float Damage;
     /// <summary>Seconds between two hits, however many touch it.</summary>
     public float Interval;
+    /// <summary>With the hero so near they go for him, and leave it alone.</summary>
+    public float Guarded;
     public float Timer;
     public float Duration { get; set; }
 }
@@ -37,6 +39,8 @@ public sealed class GetHurtByEnemyCollisionLogicVariable : UnitLogicVariable<Get
         world.Put(entity, TriggerBody.CreatureTrap);
         world.Add<Buf<CollisionEvent>>(entity);
         world.Add<NeedColdCarIndicator>(entity);
+        if (world.Has<HPData>(entity)) // each touch costs the same in every night
+            world.Put(entity, new HPData(world.Get<HPData>(entity).Hp.MaxValue.BasicValue));
         if (BattleContext.Current is { } battle && !world.Has<NeedHpBar>(entity))
             world.Put(entity, new NeedHpBar
             {
@@ -81,9 +85,10 @@ sealed class StraightForwardAndQuitLogicSystem : UnitLogicSystem<StraightForward
 [None<Dead, Destroy>]
 sealed class GetHurtByEnemyCollisionLogicSystem : UnitLogicSystem<GetHurtByEnemyCollision>
 {
-    void Wear(Job j, ref GetHurtByEnemyCollision cart, ref HPData hp, ref SpriteColor color, in Buf<CollisionEvent> contacts)
+    void Wear(
+        Job j, ref GetHurtByEnemyCollision cart, ref HPData hp, ref SpriteColor color, in LocalToWorld place, in Buf<CollisionEvent> contacts)
     {
-        if ((cart.Timer -= Dt) >= 0 || !IsTouched(j, contacts))
+        if ((cart.Timer -= Dt) >= 0 || Vector2.Distance(HeroPos, place.Position) < cart.Guarded || !IsTouched(j, contacts))
             return;
         cart.Timer = color.WhiteProgressTimer = cart.Interval;
         if ((hp.Hp.CurrentValue -= cart.Damage) > 0)

@@ -138,10 +138,11 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         if (sky.FallCureType == FallCureType.FreeFall)
         {
             var falling = j.Spawn(template);
-            j.Put(falling, new Translation(landing.X, landing.Y + 2 * reach, landing.Y * Constant.YRatio));
+            float higher = Math.Max(HeroPos.Y - landing.Y, 0) + Places.Unseen; // nobody sees where it comes from; it is there no later for that
+            j.Put(falling, new Translation(landing.X, landing.Y + 2 * reach + higher, landing.Y * Constant.YRatio));
             j.Put(falling, new Fall
             {
-                TargetPoint = landing, Speed = sky.UseSettingSpeed ? -sky.SettingSpeed : -FirstSpeed,
+                TargetPoint = landing, Speed = sky.UseSettingSpeed ? -sky.SettingSpeed : -FirstSpeed - higher,
                 UpdateDirAfterFall = sky.UpdateDirAfterFall, DeadAfterFall = sky.DeadAfterFall,
                 UseSettingSpeed = sky.UseSettingSpeed,
             });

@@ -70,13 +70,13 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         Drop(content, World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place[0]);
     }
 
-    /// <summary>Lets a crate fall.</summary>
+    /// <summary>Lets a crate fall, from above all that is seen.</summary>
     public Entity Drop(AirDrop content, Vector2 place)
     {
-        float height = Services.CameraControl.CameraRectHeight / 2;
+        float from = Math.Max(place.Y, Services.CenterControlComponent.PlayerPosProp.Y) + Services.CameraControl.CameraRectHeight / 2 + Places.Unseen;
         var crate = Battle.Particles.Create(new(SpriteSheetParticleValue.AirDrop)
         {
-            Position = new(place.X, place.Y + height, place.Y * Constant.YRatio), Scale = new(CrateSize), IgnoreZ = true,
+            Position = new(place.X, from, place.Y * Constant.YRatio), Scale = new(CrateSize), IgnoreZ = true,
             LifeTime = MathUtility.Infinity,
         });
         World.Put(crate, content with { Pos = new(place, place.Y * Constant.YRatio) });

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Weapons;
 // Evolved ones call down thunder besides. The ring of some colours hurts by itself.
 sealed partial class ArcGeneratorSystem
 {
-    const float OrbAttack = 4, StrikeSize = 1.3f, StrikeTime = 0.2f, GridWidth = 30;
+    const float OrbAttack = 4, StrikeSize = 1.3f, StrikeTime = 0.2f, GridWidth = 29.9f;
     static readonly ColliderShape2D disc = ColliderShape2D.Circle(1);
 
     Quadrants quadrants = null!;
@@ -32,7 +32,7 @@ sealed partial class ArcGeneratorSystem
     /// </summary>
     void ShowGrid(Job j)
     {
-        for (int i = -1; i <= 1; i++) // side by side they fill a wide window, too
+        for (int i = -2; i <= 2; i++) // side by side they fill a wide window, too
             Particles.Create(j, new CreateParticleEvent(TownGrid)
             {
                 Position = new Vector3(i * GridWidth, 0, 0), Scale = new Vector3(1, View.Y / View.X, 1),

@@ -50,10 +50,11 @@ public sealed class StatusTests
     {
         using TestWorld test = With<FreezeBuffSystem>();
         test.Services.GetPlayerEntity = test.Create(new FrozenBlast { around = 3 });
-        Entity near = Enemy(test, new Vector2(2, 0)), far = Enemy(test, new Vector2(4, 0));
+        Entity near = Enemy(test, new Vector2(2, 0)), far = Enemy(test, new Vector2(4, 0)),
+            held = Enemy(test, new Vector2(1, 0), new Freeze { Time = MathUtility.Infinity });
         Enemy(test, default, new Freeze { Time = 5 }, new Dead());
         test.Tick(Quarter);
-        Assert.Equal(5, test.Get<Freeze>(near).Time);
+        Assert.Equal((5, MathUtility.Infinity), (test.Get<Freeze>(near).Time, test.Get<Freeze>(held).Time));
         Assert.False(test.Has<Freeze>(far));
     }
 

@@ -69,13 +69,17 @@ public sealed class CompanyTests : CreatureTests
         Assert.Equal((7, true), (test.Get<Buf<DamageEvent>>(small)[0].Damage, test.Get<Buf<DamageEvent>>(small)[0].MulByDeltaTime));
     }
 
+    /// <summary>However tough the night makes them, and only while the hero is elsewhere.</summary>
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(3, false)]
-    public void A_cart_arrives_unless_creatures_stop_it(int creatures, bool arrives)
+    [InlineData(0, 0, true)]
+    [InlineData(3, 0, false)]
+    [InlineData(3, 12, true)]
+    public void A_cart_arrives_unless_creatures_stop_it(int creatures, float guarded, bool arrives)
     {
         var cart = Enemy(10, new StraightForwardAndQuit { MinDistance = 5, MaxDistance = 5, OffSet = 0.5f, Duration = -1 });
-        new GetHurtByEnemyCollisionLogicVariable { Value = new() { Damage = 4, Interval = 0.5f, Duration = -1 } }.AddUnitLogic(test.World, cart);
+        test.Get<HPData>(cart).ModifyMaxValue(ratio: true, 9);
+        new GetHurtByEnemyCollisionLogicVariable { Value = new() { Damage = 4, Interval = 0.5f, Guarded = guarded, Duration = -1 } }
+            .AddUnitLogic(test.World, cart);
         Entity[] crowd = [.. Enumerable.Range(0, creatures).Select(_ => Enemy(10))];
         test.Tick(0.1f, 2);
         Vector2 goal = test.Get<UpdateDirByPos>(cart).TargetPos;

@@ -106,10 +106,19 @@ public sealed class BattleEventTests : IDisposable
     [Fact]
     public void Lights_show_the_way_of_a_cart_until_it_is_over()
     {
-        test.Battle.Events.Raise(new OnCreateColdCarEvent(test.Create(), new(1, 2), new(3, 4)));
-        Assert.Equal([1, 3], test.World.Query<EscortLight>().ToList().Select(light => test.Get<Translation>(light).X).Order());
+        Entity lost = test.Create(new GetHurtByEnemyCollision()), other = test.Create(new GetHurtByEnemyCollision());
+        test.Battle.Events.Raise(new OnCreateColdCarEvent(lost, new(1, 2), new(3, 4)));
+        test.Battle.Events.Raise(new OnCreateColdCarEvent(other, new(5, 6), new(7, 8)));
+        Assert.Equal([1, 3, 5, 7], Lights());
+        test.World.Destroy(lost);
         test.Battle.Events.Raise(new OnColdCarFailedEvent());
         Frames(3);
-        Assert.Equal(0, test.World.Query<EscortLight>().Count);
+        Assert.Equal([5, 7], Lights());
+        test.World.Add<Dead>(other);
+        test.Battle.Events.Raise(new OnColdCarSuccessEvent());
+        Frames(3);
+        Assert.Empty(Lights());
+
+        IEnumerable<float> Lights() => test.World.Query<EscortLight>().ToList().Select(light => test.Get<Translation>(light).X).Order();
     }
 }

@@ -48,6 +48,16 @@ public sealed class AirDropTests : IDisposable
         Assert.Single(Drops.WaitPropList);
     }
 
+    /// <summary>Wherever it will lie.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(-10)]
+    public void A_crate_comes_from_above_what_is_seen(float below)
+    {
+        Entity crate = Drops.Drop(new AirDrop(), test.Services.PlayerPosProp - new Vector2(0, below));
+        Assert.True(test.Get<Translation>(crate).Y > test.Services.PlayerPosProp.Y + test.Services.CameraRectHeight / 2);
+    }
+
     [Fact]
     public void Armour_that_a_drink_forbids_makes_nobody_faster_for_good()
     {
