@@ -7,7 +7,8 @@ namespace Vornhald.Battle.Render;
 [None<Dead, Destroy>]
 sealed class ColorChangeSystem : BattleSystem
 {
-    const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
+    const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f,
+        ShadeOfThings = 0.2f;
     /// <summary>One of 21:9, in widths of the field.</summary>
     const float WidestWindow = 21 / 16f;
     static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
@@ -67,6 +68,7 @@ sealed class ColorChangeSystem : BattleSystem
         if (isNight)
             Run(nameof(KeepNotable));
         Run(nameof(Shade));
+        Run(nameof(ShowAsThing));
         Run(nameof(DimGems));
         Run(nameof(HushFarDanger));
     }
@@ -78,6 +80,13 @@ sealed class ColorChangeSystem : BattleSystem
         color.Shade = enemy.Elite ? 0 : ShadeAt(place.Position) * (1 - Moonlight);
         if (color.Shade > 0)
             color.Shade *= LampShade(place.Position);
+    }
+
+    /// <summary>Whoever lies in wait passes for a thing that somebody left there. A black shape with neither eyes nor legs is none.</summary>
+    void ShowAsThing(ref SpriteColor color, in ProximityEffect ambush)
+    {
+        if (ambush.Stage <= AmbushStage.Waiting)
+            color.Shade *= ShadeOfThings;
     }
 
     /// <summary>They are seen in dark places, too.</summary>
