@@ -15,7 +15,7 @@ static class BattlePictures
             new PictureDisplay(night.Window.Width, night.Window.Height));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
         HeadlessBattle battle = night.Begin(app, (uint)night.Seed, ScriptedPlayer.Fight, isSeen: true);
-        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
+        battle.GetsUp = static _ => true; // he must live to see the last one
         var camera = new BattleCamera(battle.Center);
         string ground = BattleMap.Read("content", battle.MapConfig.Scene).Ground.Address;
         foreach (int second in night.Numbers.Order())
@@ -23,7 +23,10 @@ static class BattlePictures
             while (battle.Director.Time < second && battle.Result == null)
                 battle.Play(1);
             if (battle.Result != null)
-                break;
+            {
+                Console.Error.WriteLine($"The night was over at second {battle.Director.Time:0}: there is no picture of {second}.");
+                continue;
+            }
             camera.Size = battle.Size;
             camera.Rig.Target = battle.Center.Position;
             using var view = new BattleView(app, battle.Battle, camera, ground); // drawing every frame would take all day

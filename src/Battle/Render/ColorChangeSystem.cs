@@ -7,10 +7,11 @@ namespace Vornhald.Battle.Render;
 [None<Dead, Destroy>]
 sealed class ColorChangeSystem : BattleSystem
 {
-    const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
+    const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f,
+        ShadeOfThings = 0.2f;
     /// <summary>One of 21:9, in widths of the field.</summary>
     const float WidestWindow = 21 / 16f;
-    static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
+    static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f), nightGleam = new(0.68f, 0.81f, 0.92f);
 
     /// <summary>About so many of the gems that fly to the hero are seen, for all of them: thousands round him would outshine everything.</summary>
     const int SeenInFlight = 80;
@@ -24,7 +25,7 @@ sealed class ColorChangeSystem : BattleSystem
     readonly List<Lamp> lamps = [];
     Query lights = null!;
     float dt;
-    bool isNight;
+    bool isNight, isInnerWorld;
     int flying, flewBefore;
     Vector2 hero;
 
@@ -42,8 +43,8 @@ sealed class ColorChangeSystem : BattleSystem
 
     protected override bool Begin()
     {
-        isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight
-            || World.Has<InnerWorldLight>(Services.CenterControlComponent.GetPlayerEntity);
+        isInnerWorld = World.Has<InnerWorldLight>(Services.CenterControlComponent.GetPlayerEntity);
+        isNight = isInnerWorld || Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
         hero = Services.CenterControlComponent.PlayerPosProp;
         dt = Clock.Delta;
         (flewBefore, flying) = (flying, 0);
@@ -66,7 +67,10 @@ sealed class ColorChangeSystem : BattleSystem
         Run(isNight ? nameof(Darken) : nameof(DimScenery));
         if (isNight)
             Run(nameof(KeepNotable));
+        if (isNight && !isInnerWorld)
+            Run(nameof(KeepThings));
         Run(nameof(Shade));
+        Run(nameof(ShowAsThing));
         Run(nameof(DimGems));
         Run(nameof(HushFarDanger));
     }
@@ -80,12 +84,23 @@ sealed class ColorChangeSystem : BattleSystem
             color.Shade *= LampShade(place.Position);
     }
 
+    /// <summary>Whoever lies in wait passes for a thing that somebody left there. A black shape with neither eyes nor legs is none.</summary>
+    void ShowAsThing(ref SpriteColor color, in ProximityEffect ambush)
+    {
+        if (ambush.Stage <= AmbushStage.Waiting)
+            color.Shade *= ShadeOfThings;
+    }
+
     /// <summary>They are seen in dark places, too.</summary>
     void KeepNotable(Job j, ref SpriteColor color, in Enemy enemy)
     {
         if (enemy.Elite || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
             color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(new Vector3(Notable), 0));
     }
+
+    /// <summary>Nobody shall take benches and barrels for the crowd, or look for it in black mud.</summary>
+    [All<MapItem>]
+    void KeepThings(ref SpriteColor color) => color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(nightGleam, 0));
 
     /// <summary>Street lamps show something of whoever passes below them.</summary>
     float LampShade(Vector2 place)

@@ -59,6 +59,7 @@ public sealed class BattleViewTests
     [InlineData(false, false, 1.3)]
     [InlineData(false, true, 1.3)]
     [InlineData(true, false, 1.18)]
+    [InlineData(true, true, 1.18)]
     public void The_crowd_stands_out_from_the_ground_of_every_place(bool isTurned, bool isCovered, double least)
     {
         using var app = new TestApp(540, 960);

@@ -110,13 +110,16 @@ public sealed class SpriteSystemTests
     }
 
     [Theory]
-    [InlineData(3, false, 0)]
-    [InlineData(12, false, 1)]
-    [InlineData(12, true, 0)]
-    public void Beyond_the_lantern_the_crowd_is_shapes_and_elites_are_not(float distance, bool isElite, float shade)
+    [InlineData(3, false, AmbushStage.Chasing, 0)]
+    [InlineData(12, false, AmbushStage.Chasing, 1)]
+    [InlineData(12, false, AmbushStage.Waiting, 0.2f)]
+    [InlineData(12, true, AmbushStage.Chasing, 0)]
+    public void Beyond_the_lantern_the_crowd_is_shapes_and_neither_elites_nor_who_lies_in_wait_are(float distance, bool isElite, AmbushStage stage,
+        float shade)
     {
         using var w = TestWorld.With<ColorChangeSystem>();
-        Entity unit = w.Create(new Enemy { Elite = isElite }, SpriteColor.White, new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) });
+        Entity unit = w.Create(new Enemy { Elite = isElite }, SpriteColor.White, new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) },
+            new ProximityEffect { Stage = stage });
         w.Tick();
         Assert.Equal(shade, w.Get<SpriteColor>(unit).Shade);
     }
