@@ -48,6 +48,7 @@ public sealed class InputField : Widget, IPointerTarget
     public void PointerDown(in PointerData pointer)
     {
         Enter();
+        anchor = cursor;
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
         if (Label.Paragraph)
             return;
@@ -56,6 +57,7 @@ public sealed class InputField : Widget, IPointerTarget
         Changed();
     }
 
+    /// <summary>What stands there is chosen, and goes when something else is written.</summary>
     public void Enter()
     {
         UiPointer pointer = UiRoot.Current.Pointer;
@@ -63,6 +65,7 @@ public sealed class InputField : Widget, IPointerTarget
             return;
         pointer.Focus?.Leave();
         pointer.Focus = this;
+        (anchor, cursor) = (0, text.Length);
         FocusMark?.Active = true;
         App.Current.Display.TextArea = UiLayer.Bounds(Rect);
         Show();
@@ -162,9 +165,9 @@ public sealed class InputField : Widget, IPointerTarget
         bool empty = text == "" && composing == "";
         bool isLine = !Label.Paragraph || !HasFocus;
         string shown = Literal(text);
-        Label.Text = !isLine ? Lines(shown) : empty ? HasFocus ? "" : placeholder
-            : shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..];
-        Label.Alpha = empty && isLine ? 0.6f : 1;
+        string written = isLine ? shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..] : Lines(shown);
+        Label.Text = empty ? written + placeholder : written;
+        Label.Alpha = empty ? 0.6f : 1;
     }
 
     /// <summary>What is typed is no markup, so its brackets get a look-alike that means nothing.</summary>

@@ -25,6 +25,13 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
         ShowBest().Forget();
     }
 
+    /// <summary>He may have a better idea.</summary>
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        m_NameInputFieldInputField.Enter();
+    }
+
     async Task ShowBest()
     {
         LeaderBoardData boards = Account.Instance.LeaderBoardData;
