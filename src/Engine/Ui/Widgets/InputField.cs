@@ -57,15 +57,15 @@ public sealed class InputField : Widget, IPointerTarget
         Changed();
     }
 
-    /// <summary>What stands there is chosen, and goes when something else is written.</summary>
+    /// <summary>What stands in a line is chosen, and goes when something else is written; a longer text goes on.</summary>
     public void Enter()
     {
         UiPointer pointer = UiRoot.Current.Pointer;
-        if (pointer.Focus == this)
+        if (pointer.Focus == this || !Object.ActiveInTree)
             return;
         pointer.Focus?.Leave();
         pointer.Focus = this;
-        (anchor, cursor) = (0, text.Length);
+        (anchor, cursor) = (Label is { Paragraph: true } ? text.Length : 0, text.Length);
         FocusMark?.Active = true;
         App.Current.Display.TextArea = UiLayer.Bounds(Rect);
         Show();
@@ -134,7 +134,7 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Right: Go(Step(1), shift); break;
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
-            case Key.A when control: (anchor, cursor) = (0, text.Length); Show(); break;
+            case Key.A when control: (anchor, cursor) = (Label is { Paragraph: true } ? text.Length : 0, text.Length); Show(); break;
             case Key.C when control: App.Current.Display.Clipboard = Selection; break;
             case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
             case Key.V when control: Insert(App.Current.Display.Clipboard); break;
