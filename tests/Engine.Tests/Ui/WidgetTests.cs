@@ -244,6 +244,24 @@ public sealed class WidgetTests : IDisposable
         Assert.False(field.HasFocus);
     }
 
+    /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>
+    [Theory]
+    [InlineData("ที่นี่ร้านเหล้า")]
+    [InlineData("कि क्षितिज")]
+    [InlineData("🇳🇴 Ola")]
+    [InlineData("👨‍👩‍👧 Ola")]
+    public void A_text_may_begin_with_a_letter_of_several_signs(string text)
+    {
+        foreach (TextAlign align in Enum.GetValues<TextAlign>())
+        {
+            using var free = new TextLayout(text, 32, bold: false);
+            using var narrow = new TextLayout(text, 32, bold: false, free.Width - 10, align, free.Width - 10);
+            Assert.Equal(2, narrow.Lines);
+            Assert.Equal((0, free.Width), (free.Stops[0], free.Stops[^1])); // where the cursor of a field stands
+            Assert.Equal(free.Stops.Order(), free.Stops);
+        }
+    }
+
     [Theory]
     [InlineData("A short one", 400, 60)]
     [InlineData("A label that is rather too long for its one line", 400, 60)]

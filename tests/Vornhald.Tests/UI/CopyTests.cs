@@ -174,7 +174,7 @@ public class CopyTests
         game.WaitFor("a refusal", () => game.Text("ResultDesc") != "");
         game.Pass(1.2f);
         game.Photograph("gift-code");
-        game.Find("InputField")!.Get<InputField>()!.Text = "DRY SOCKS";
+        game.Type("DRY SOCKS"); // instead of those
         game.Press("Confirm");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(before + 800, account.Coin.Value);

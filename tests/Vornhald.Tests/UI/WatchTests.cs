@@ -22,7 +22,7 @@ public class WatchTests
         game.Open<PlayerInfoSettingUIForm>();
         game.Press("EditName");
         game.Pass(0.6);
-        game.Find("NameInputField")!.Get<InputField>()!.Text = "Nilo";
+        game.Type("Nilo"); // instead of the old one
         game.Press("EditNameBackground/Confirm");
         game.WaitFor("the name", () => account.LeaderBoardData.PlayerName == "Nilo");
         game.Pass(0.2);

@@ -121,6 +121,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         {
             input.Label = thing.Find("Label")?.Get<RichText>() ?? throw node.Error("An input field needs a txt named Label.");
             input.FocusMark = thing.Find("Focus");
+            input.FocusMark?.Active = false;
             (input.Placeholder, input.PlaceholderKey) = (Text(node.Get("placeholder") ?? ""), LayoutNode.TextKey(node.Get("placeholder")));
         }
     }

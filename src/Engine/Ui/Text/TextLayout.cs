@@ -279,9 +279,11 @@ sealed class TextLayout : IDisposable
     {
         float[] stops = new float[text.Length + 1];
         float x = 0;
+        int letter = -1;
         foreach (Glyph glyph in glyphs)
         {
-            stops[glyph.Start] = x;
+            if (glyph.Start != letter) // one of several signs begins with the first
+                stops[letter = glyph.Start] = x;
             x += glyph.Advance;
             stops.AsSpan(glyph.Start + 1).Fill(x);
         }

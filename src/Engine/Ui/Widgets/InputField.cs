@@ -48,6 +48,7 @@ public sealed class InputField : Widget, IPointerTarget
     public void PointerDown(in PointerData pointer)
     {
         Enter();
+        anchor = cursor;
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
         if (Label.Paragraph)
             return;
@@ -56,13 +57,15 @@ public sealed class InputField : Widget, IPointerTarget
         Changed();
     }
 
+    /// <summary>What stands in a line is chosen, and goes when something else is written; a longer text goes on.</summary>
     public void Enter()
     {
         UiPointer pointer = UiRoot.Current.Pointer;
-        if (pointer.Focus == this)
+        if (pointer.Focus == this || !Object.ActiveInTree)
             return;
         pointer.Focus?.Leave();
         pointer.Focus = this;
+        (anchor, cursor) = (Label is { Paragraph: true } ? text.Length : 0, text.Length);
         FocusMark?.Active = true;
         App.Current.Display.TextArea = UiLayer.Bounds(Rect);
         Show();
@@ -131,7 +134,7 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Right: Go(Step(1), shift); break;
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
-            case Key.A when control: (anchor, cursor) = (0, text.Length); Show(); break;
+            case Key.A when control: (anchor, cursor) = (Label is { Paragraph: true } ? text.Length : 0, text.Length); Show(); break;
             case Key.C when control: App.Current.Display.Clipboard = Selection; break;
             case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
             case Key.V when control: Insert(App.Current.Display.Clipboard); break;
@@ -162,9 +165,9 @@ public sealed class InputField : Widget, IPointerTarget
         bool empty = text == "" && composing == "";
         bool isLine = !Label.Paragraph || !HasFocus;
         string shown = Literal(text);
-        Label.Text = !isLine ? Lines(shown) : empty ? HasFocus ? "" : placeholder
-            : shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..];
-        Label.Alpha = empty && isLine ? 0.6f : 1;
+        string written = isLine ? shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..] : Lines(shown);
+        Label.Text = empty ? written + placeholder : written;
+        Label.Alpha = empty ? 0.6f : 1;
     }
 
     /// <summary>What is typed is no markup, so its brackets get a look-alike that means nothing.</summary>

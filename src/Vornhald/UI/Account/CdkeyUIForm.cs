@@ -30,7 +30,10 @@ public sealed class CdkeyUIForm : BaseUIForm
     {
         string code = m_InputFieldInputField.Text.Trim();
         if (code == "")
+        {
+            m_InputFieldInputField.Enter();
             return;
+        }
         if (Claimed.Contains(code, StringComparer.OrdinalIgnoreCase))
         {
             await Dialogs.Tell(Ls("Tip"), Ls("Feedback.RepeatCommit"));
@@ -50,8 +53,13 @@ public sealed class CdkeyUIForm : BaseUIForm
         if (SceneObject.IsAlive())
             m_ResultDescRichText.Text = refusal;
         if (refusal == "")
+        {
             Claim.Pay(gift, () => Claimed.Add(code));
+        }
         else if (SceneObject.IsAlive())
+        {
             m_ResultDescRichText.Rect.Shake(20, 1).Forget();
+            m_InputFieldInputField.Enter(); // for another try
+        }
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class HallUIForm
         if (hero.IsHeld)
             return; // one way out is enough
         await hero.Catch();
-        if (UIComponent.Current.Top is HallUIForm)
+        if (UIComponent.Current is { Top: HallUIForm, IsBetweenForms: false })
             UIComponent.Current.Open<MapOverseaUIForm>();
         else
             await hero.PutDown();

@@ -25,6 +25,13 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
         ShowBest().Forget();
     }
 
+    /// <summary>He may have a better idea.</summary>
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        m_NameInputFieldInputField.Enter();
+    }
+
     async Task ShowBest()
     {
         LeaderBoardData boards = Account.Instance.LeaderBoardData;
@@ -49,7 +56,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 
     async Task Sign()
     {
-        if (await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText))
+        if (await Signature.Write(m_NameInputFieldInputField, m_ErrorTipRichText))
         {
             await Close();
             await ChaoticSpaceUIForm.Visit();
@@ -60,9 +67,9 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 /// <summary>Names on the boards: looked at here, and taken or refused by the game server.</summary>
 static class Signature
 {
-    public static async Task<bool> Write(string name, RichText fault)
+    public static async Task<bool> Write(InputField written, RichText fault)
     {
-        name = name.Trim();
+        string name = written.Text.Trim();
         int? code = name == "" ? 1 : !PlayerNames.CheckNameLengthValid(name) ? 2 : PlayerNames.IsSpecialChar(name) ? 3
             : await GameHost.Current.Server.Ask("modifyName", ("userId", Account.Instance.UserId), ("playerName", name));
         if (code == 0)
@@ -75,6 +82,7 @@ static class Signature
         {
             fault.Object.Active = true;
             fault.Text = code is { } reason ? Ls($"Register.ErrorCode{reason}") : Ls("Watch.NoAnswer");
+            written.Enter(); // for another one
         }
         return false;
     }

@@ -121,7 +121,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
             Form.ShowInfo(); // he has that one already
             return;
         }
-        if (!await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText))
+        if (!await Signature.Write(m_NameInputFieldInputField, m_ErrorTipRichText))
             return;
         SendUIMessage(UIMessageKey.SyncPlayerCard);
         if (SceneObject.IsAlive())

@@ -40,8 +40,8 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
     {
         string report = m_InputFieldInputField.Text;
         if (report == "")
-            return;
-        if (Game.Mail.CanSend && IsTooSoon)
+            m_InputFieldInputField.Enter();
+        else if (Game.Mail.CanSend && IsTooSoon)
             ShowErrorMessage("Feedback.ColdDown");
         else if (report.Length < Shortest)
             ShowErrorMessage("Feedback.FeedbackTooShort");
@@ -102,5 +102,6 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
     {
         m_ResultDescRichText.Text = Ls(key);
         m_ResultDescRichText.Rect.Shake(20, 1).Forget();
+        m_InputFieldInputField.Enter();
     }
 }
