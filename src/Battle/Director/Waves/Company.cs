@@ -8,23 +8,26 @@ sealed class Company(NightCourse night) : NightPart(night)
 {
     /// <summary>So many are always there, once as many seconds have passed since the start.</summary>
     const float Least = 160, Start = 10;
-    /// <summary>Seconds until somebody comes for one who is missing.</summary>
-    const float Way = 0.5f;
+    /// <summary>Seconds until somebody comes for one who is missing, and how many come in a second where all are.</summary>
+    const float Way = 0.5f, Most = 20;
 
     public async Task Keep(CancellationToken left)
     {
         float due = 0;
-        while (Night.IsForBoards)
+        while (Night is { IsForBoards: true, IsRunning: true })
         {
             await Wait.Frame(left);
             float missing = Math.Min(Least, Night.Time - Start) - Night.Creatures.Fighting.Count;
-            due = Math.Min(1, due + Math.Max(0, missing) / Way * Battle.PassedInFrame);
+            due = Math.Min(1, due + Math.Clamp(missing / Way, 0, Most) * Battle.PassedInFrame);
             if (due < 1 || !Services.CenterControlComponent.FollowPlayer)
                 continue;
             due = 0;
             EnemyGroupConfig round = Night.Rounds.Waves.EnemyGroupConfigs[Night.Rounds.Round];
-            if (Pick(round.EnemySubGroupConfigs.FindAll(static group => group.IsSteady), static group => group.TotalCount) is { } crowd)
+            if (Pick(round.EnemySubGroupConfigs.FindAll(IsAfterHim), static group => group.TotalCount) is { } crowd)
                 Night.Groups.SendOne(round, crowd);
         }
     }
+
+    /// <summary>Who only passes by goes with his round, and is no company.</summary>
+    static bool IsAfterHim(EnemySubGroupConfig group) => group is { IsSteady: true, DeadInNextGroup: false };
 }

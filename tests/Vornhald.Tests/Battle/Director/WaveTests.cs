@@ -80,20 +80,28 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount - crowd, come - 1, come + 1);
     }
 
-    /// <summary>They come although the waves send hardly anybody, and make nobody richer.</summary>
+    /// <summary>
+    /// They come although the waves send hardly anybody, after him and not all at once, and make nobody richer. Those who only pass by
+    /// are no company.
+    /// </summary>
     [Theory, InlineData(MapMode.Standard, true), InlineData(MapMode.Endless, true), InlineData(MapMode.Easy, false)]
     public void In_nights_that_boards_count_nobody_walks_alone(MapMode mode, bool hasCompany)
     {
+        EnemySubGroupConfig passing = Creatures(1000, overSeconds: 100, delay: 500);
+        (passing.DeadInNextGroup, passing.EnemySpawnDir) = (true, new FixedEnemySpawnDir());
         HeadlessBattle battle = Play(new EnemyGroupConfigAsset
         {
-            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(10, overSeconds: 500)] }],
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(10, overSeconds: 500), passing] }],
         }, mode);
         battle.Play(60);
         Assert.Equal(hasCompany, battle.Director.EnemyCount > 40);
+        Assert.All(battle.Director.EnemyEntityQuery.ToList(), creature => Assert.True(battle.World.Has<UpdateDir>(creature)));
         foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
             battle.World.Add<Dead>(creature);
         battle.Play(0.1f);
         Assert.InRange(battle.World.Query<Exp>().Count, 0, 2);
+        battle.Play(1);
+        Assert.InRange(battle.Director.EnemyCount, hasCompany ? 10 : 0, 30);
     }
 
     /// <summary>Whatever the tide: the strong meet many at once, and the boss brings a crowd that lasts. Neither gives more away.</summary>
