@@ -18,7 +18,8 @@ sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length
 /// for, and goes out again.
 /// </summary>
 /// <param name="tell">Hears what he meets when, and how many presses lay between two nights.</param>
-sealed class Newcomer(int nights, Action<string> tell) : IDisposable
+/// <param name="seed">Others meet other nights.</param>
+sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
 {
     const double Glance = 0.25;
     const int Patience = 300, Curiosity = 3;
@@ -59,6 +60,7 @@ sealed class Newcomer(int nights, Action<string> tell) : IDisposable
 
     public void Play()
     {
+        game.Game.Stage.Seeds = new Random(seed);
         game.Game.Start();
         game.WaitFor<TitleUIForm>();
         game.Press("Agreement");
