@@ -99,8 +99,8 @@ public sealed class PlaythroughTests : IDisposable
             game.Click("Continue");
             BattleView goneOn = game.WaitForForm("BattleInfoUIForm").Battle!;
             Assert.InRange(goneOn.Time, night.m_Time, night.m_Time + 5);
-            Assert.Equal((night.m_EnemyGroupIndex, night.m_Level, night.m_Coin, night.m_Deeds.Kills),
-                (goneOn.Round, goneOn.Level, goneOn.Coin, goneOn.Kills));
+            Assert.InRange(goneOn.Round, night.m_EnemyGroupIndex, night.m_EnemyGroupIndex + 1); // the next one may begin meanwhile
+            Assert.Equal((night.m_Level, night.m_Coin, night.m_Deeds.Kills), (goneOn.Level, goneOn.Coin, goneOn.Kills));
             Assert.Equal(Weapons(night), goneOn.Weapons);
             Thread.Sleep(600);
             game.Photograph("battle");
