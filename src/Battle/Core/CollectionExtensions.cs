@@ -7,9 +7,12 @@ public static class CollectionExtensions
     /// <summary>Any of them, all equally likely.</summary>
     public static T PickOne<T>(this IReadOnlyList<T> list) => list[Random.Shared.Next(list.Count)];
 
-    /// <summary>Adds to a count, which begins at 0.</summary>
-    public static void Append<T>(this Dictionary<T, int> counts, T key, int value) where T : notnull =>
-        CollectionsMarshal.GetValueRefOrAddDefault(counts, key, out _) += value;
+    /// <summary>Adds to a count, which begins at 0 and doesn't run over: nobody has less because he got more.</summary>
+    public static void Append<T>(this Dictionary<T, int> counts, T key, int value) where T : notnull
+    {
+        ref int count = ref CollectionsMarshal.GetValueRefOrAddDefault(counts, key, out _);
+        count = (int)Math.Min(int.MaxValue, (long)count + value);
+    }
 
     /// <summary>A count that is there.</summary>
     public static ref int Of<T>(this Dictionary<T, int> counts, T key) where T : notnull =>

@@ -45,6 +45,10 @@ public sealed class RecordTests
         account.Afford(-5, CurrencyType.ProofOfHeroes);
         Assert.Equal(2, account.GetValueByCurrency(CurrencyType.ProofOfHeroes));
         Assert.False(account.CanAfford(0, CurrencyType.PassTokens)); // no season is on
+        Guid prop = Database.Get<PropsDatabase>().Values[0].Guid;
+        account.PropData.AddProp(prop, 3);
+        account.PropData.AddProp(prop, int.MaxValue);
+        Assert.Equal(int.MaxValue, account.PropData.PropDic[prop]);
     }
 
     /// <summary>Somebody has changed his save by hand, or it is damaged.</summary>

@@ -1,5 +1,6 @@
 using Vornhald.PlayerData;
 using Vornhald.Services;
+using Vornhald.Services.Local;
 
 namespace Tests.UI;
 
@@ -230,7 +231,7 @@ public class WatchTests
             Sign(game, account);
             GoOutWild(game);
             Kills = 77;
-            game.Game.Server.CustomUrl = "http://127.0.0.1:9";
+            game.Game.Server.CustomUrl = LocalServers.NoticeServer; // which knows no scores, and says so at once
             ResultUIForm.Show(BattleResult.Defeat);
             game.WaitFor<UniversalDialogUIForm>();
             game.Pass(0.6);
