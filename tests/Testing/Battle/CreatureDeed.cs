@@ -50,7 +50,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         [typeof(KeepDistanceWithPlayer)] = new(static it => it.Has<KeepDistancing>() && it.Touches == 0, 9, 12),
         [typeof(Fuse)] = new(static it => it.HasNoNeighbour),
         [typeof(HurtEnemy)] = new(static it => it.IsNeighbourHurt),
-        [typeof(GetHurtByEnemyCollision)] = new(static it => it.IsHurt),
+        [typeof(GetHurtByEnemyCollision)] = new(static it => it.IsHurt, 6, 8), // beside the hero it is safe
         [typeof(ProximityEffect)] = touch with { X = 1.5f, Y = 2 },
         [typeof(PlayAnimWhenBirth)] = new(static it => !it.Has<PlayAnimWhenBirth>()),
         [typeof(SwitchSpeedInRange)] = new(static it => it.Has<SwitchingSpeedInRangeState>()),
