@@ -234,7 +234,7 @@ public sealed partial class HallScene : UIGroupBase
         }
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
-        if (Control.JoyStickValue != Vector2.Zero || m_Walker.IsHeld) // whoever goes out has changed his mind
+        if (Control.JoyStickValue != Vector2.Zero || m_Walker is { IsHeld: true, IsPutDown: false }) // who goes out has changed his mind
             errand.End();
         if (errand.IsOn)
             errand.Walk();
