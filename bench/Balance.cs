@@ -77,6 +77,8 @@ static class Balance
                   hit points then
                     {string.Join(" ", middle.Health.Select(static count => $"{count,4:0}"))}
                 """);
+            if (middle.Purses.Length > 0)
+                Console.WriteLine($"  coins at each store\n    {string.Join(" ", middle.Purses.Select(static coins => $"{coins,4:0}"))}");
             if (IsUndying(night))
                 Console.WriteLine($"  memory without creatures {early:0.0} MB after {FirstMinutes / 60:0} minutes, "
                     + $"{Spread(courses, course => course.Remains).Trim()} MB at the end: flat if these are alike");
@@ -167,7 +169,7 @@ static class Balance
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon),
                 (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
         {
-            Remains = isUndying ? Empty(battle) : 0,
+            Remains = isUndying ? Empty(battle) : 0, Purses = [.. battle.Purses],
         };
         battle.Leave();
         return course;
@@ -210,6 +212,8 @@ static class Balance
     {
         /// <summary>Megabytes that the emptied field still takes.</summary>
         public float Remains { get; init; }
+        /// <summary>At each store of an endless night.</summary>
+        public float[] Purses { get; init; } = [];
 
         /// <summary>From one choice to the next, the way to the first one included.</summary>
         public (float Seconds, float From) LongestWait =>

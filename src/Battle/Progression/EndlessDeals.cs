@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>What the hero has agreed on with the stores of an endless run.</summary>
 public sealed class EndlessDeals
 {
-    public const int MostContracts = 3, LeastStake = 5000;
+    public const int MostContracts = 3;
 
     /// <summary>Purchases of each kind of prop.</summary>
     public Dictionary<Guid, int> Bought { get; internal set; } = [];
@@ -16,7 +16,8 @@ public sealed class EndlessDeals
     public int SignedHuntingContractCount { get; internal set; }
     public int Stake { get; internal set; }
 
-    public bool CanSign(float coins) => !HasSignHuntingContract && SignedHuntingContractCount < MostContracts && coins >= LeastStake;
+    public bool CanSign(float coins) => !HasSignHuntingContract && SignedHuntingContractCount < MostContracts
+        && coins >= Database.Get<EndlessSellItemDatabase>().LeastStake;
 
     public void Sign(HeroGains gains)
     {

@@ -57,6 +57,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         Choices.Clear();
         TakenAt.Clear();
+        Purses.Clear();
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
         hasBegun = true;
     }
@@ -234,12 +235,31 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         return held;
     }
 
-    /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
+    /// <summary>His coins at each store of an endless night.</summary>
+    public List<float> Purses { get; } = [];
+
+    /// <summary>
+    /// Fate's first hand; a bet now and then, if he has the coins for it; else room for weapons, and then whatever he can pay, in
+    /// any order.
+    /// </summary>
     async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
     {
+        EndlessDeals deals = Battle.Get<EndlessDeals>();
         if (isSmall)
             Battle.Get<EndlessFate>().TakeCards(Battle, Database.Get<FateCardDatabase>().DrawHand(ref World.Random, Director.EndlessLoopRound));
-        SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>().Values, .. Database.Get<EndlessSellItemDatabase>().Values];
+        else if (deals.HasSignHuntingContract)
+            deals.Settle(Gains);
+        Purses.Add(Gains.Coin);
+        if (!isSmall && deals.CanSign(Gains.Coin) && dice.Next(2) == 0)
+        {
+            deals.Sign(Gains);
+            return;
+        }
+        EndlessSellItemDatabase goods = Database.Get<EndlessSellItemDatabase>();
+        AttributeImprovementPropConfig[] help = [.. Database.Get<AttributeImprovementPropDatabase>().Values];
+        dice.Shuffle(help);
+        Int2 some = (isSmall ? goods.SmallBoss : goods.BigBoss).attributeProp;
+        SellEndlessBaseConfig[] shelf = [.. help.Take(dice.Next(some.X, some.Y)), .. goods.Values];
         dice.Shuffle(shelf);
         foreach (SellEndlessBaseConfig item in shelf.OrderByDescending(static item => item is EndlessSellWeaponConfig))
         {

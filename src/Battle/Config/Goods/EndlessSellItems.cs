@@ -75,6 +75,8 @@ public sealed class EndlessSellItemDatabase : SerializedDatabase<SellEndlessBase
         public Int2 prop = new(1, 4), attributeProp = new(0, 3), protective = new(0, 4);
     }
 
+    /// <summary>Who has fewer coins can't bet on the next loop.</summary>
+    [AtLeast(1)] public int LeastStake = 800;
     /// <summary>On the usual prices of props.</summary>
     public float EndlessPropPriceRatio = 1;
     /// <summary>Of each hand of fate after the first.</summary>

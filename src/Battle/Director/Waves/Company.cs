@@ -18,13 +18,14 @@ sealed class Company(NightCourse night) : NightPart(night)
         {
             await Wait.Frame(left);
             float missing = Math.Min(Least, Night.Time - Start) - Night.Creatures.Fighting.Count;
-            due = Math.Min(1, due + Math.Clamp(missing / Way, 0, Most) * Battle.PassedInFrame);
-            if (due < 1 || !Services.CenterControlComponent.FollowPlayer)
-                continue;
-            due = 0;
+            due += Math.Clamp(missing / Way, 0, Most) * Battle.PassedInFrame;
+            if (!Services.CenterControlComponent.FollowPlayer)
+                due = 0;
+            int come = (int)due; // a slow machine, or one in haste, has few frames
+            due -= come;
             EnemyGroupConfig round = Night.Rounds.Waves.EnemyGroupConfigs[Night.Rounds.Round];
-            if (Pick(round.EnemySubGroupConfigs.FindAll(IsAfterHim), static group => group.TotalCount) is { } crowd)
-                Night.Groups.SendOne(round, crowd);
+            if (come > 0 && Pick(round.EnemySubGroupConfigs.FindAll(IsAfterHim), static group => group.TotalCount) is { } crowd)
+                Night.Groups.SendMore(round, crowd, come);
         }
     }
 

@@ -93,12 +93,12 @@ sealed class Groups(NightCourse night) : NightPart(night)
         ? 1 - BlockingRatio
         : 1 - Math.Clamp((Night.Creatures.Fighting.Count - 500) / 100 * 0.1f, 0, 0.5f);
 
-    /// <summary>One more of a crowd, who leaves nothing.</summary>
-    public void SendOne(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup)
+    /// <summary>So many more of a crowd, who leave nothing.</summary>
+    public void SendMore(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, int count)
     {
-        List<Entity> one = [];
-        Spawn(group, subGroup, one, 1);
-        World.Add<DropComplete>(one[0]);
+        List<Entity> more = [];
+        Spawn(group, subGroup, more, count);
+        more.ForEach(World.Add<DropComplete>);
     }
 
     /// <summary>Groups that come at once don't care what lies in their middle.</summary>

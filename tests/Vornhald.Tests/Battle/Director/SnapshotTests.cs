@@ -34,7 +34,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Gains.EvoWeapon(changed, WeaponEvoType.Mixed, changed.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(WeaponEvoType.Mixed)!);
         battle.Gains.WeaponDictionary.ForEach(weapon =>
             battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer = 12); // a tick on its way back is no difference
-        battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
+        battle.Gains.ModifyCoinWithOutAddition(5000);
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);

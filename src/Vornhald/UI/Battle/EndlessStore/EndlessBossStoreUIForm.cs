@@ -88,7 +88,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
         Gains.ShowCoin(m_CoinLabelRichText);
         int left = EndlessDeals.MostContracts - Deals.SignedHuntingContractCount;
         m_HuntTextRichText.Text = Deals.HasSignHuntingContract ? Ls("EndLessBossStore.Signed", Deals.Stake)
-            : Ls("EndLessBossStore.Contract", EndlessDeals.LeastStake, left);
+            : Ls("EndLessBossStore.Contract", Goods.LeastStake, left);
         m_HuntingButton.Interactable = Deals.CanSign(Gains.Coin);
     }
 
