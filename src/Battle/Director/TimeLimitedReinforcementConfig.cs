@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Director;
 public sealed class TimeLimitedReinforcementConfig : LocSerializedConfig
 {
     public AssetRef IconReference;
+    /// <summary>The nights for which it lies in the boat: ranked ones, or those after a lost one.</summary>
+    public MapMode SupportMode;
     /// <summary>For the hero.</summary>
     public List<StatEntry> AddStatEntries = [], RemoveStatEntries = [];
     /// <summary>For the weapon he comes with, whatever it evolves into.</summary>

@@ -118,7 +118,7 @@ public sealed class NervousTests : IDisposable
         {
             entered++;
             return Task.CompletedTask;
-        }));
+        }, MapMode.Easy));
         game.WaitFor<TimeLimitedReinforcementUIForm>();
         game.Pass(1);
         Vector2 without = game.Find("Enter")!.Rect().Center;

@@ -17,25 +17,27 @@ public sealed class ReinforcementTests
             entered++;
             return Task.CompletedTask;
         }
-        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter)); // not before the first night
+        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, MapMode.Easy)); // not before the first night
         Assert.Equal(1, entered);
 
         (Account.Instance.IsCompletePlayIndependently, Account.Instance.LastBattleResult) = (true, BattleResult.Defeat);
-        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
         List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>().Values;
-        Assert.Equal((2, all[^1]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
-        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, isRanked: true));
-        Assert.Equal((3, all[0]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
+        foreach ((MapMode mode, int kind) in new[] { (MapMode.Easy, 2), (MapMode.Nightmare, 1), (MapMode.Endless, 1), (MapMode.Wild, 0) })
+        {
+            game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, mode));
+            Assert.Same(all[kind], game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig);
+        }
+        Assert.Equal(5, entered);
 
         game.Game.Ads.Init(new PaidVideos());
-        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
+        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, MapMode.Easy));
         game.WaitFor<TimeLimitedReinforcementUIForm>();
         game.WaitFor("kinds of help", () => game.Find("Rows")?.Children.Count == all.Count);
         game.Pass(1);
         game.Photograph("reinforcement");
         game.Click(game.Find("Rows")!.Children[1].Rect().Center);
         game.Press("ShowReward");
-        game.WaitFor("the battle", () => entered == 4);
+        game.WaitFor("the battle", () => entered == 6);
         Assert.Same(all[1], game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig);
         game.ExpectNoErrors();
     }

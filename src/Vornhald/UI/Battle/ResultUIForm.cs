@@ -84,7 +84,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         if (Videos.AreShown) // there is no hall to be asked in
             await game.EnterBattle(map, mode);
         else
-            await TimeLimitedReinforcementUIForm.Offer(() => game.EnterBattle(map, mode), map);
+            await TimeLimitedReinforcementUIForm.Offer(() => game.EnterBattle(map, mode), mode, map);
     }
 
     /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>

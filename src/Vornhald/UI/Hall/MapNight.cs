@@ -49,7 +49,7 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
                 Account.Instance.HasEnterEndlessMode = true;
                 RightTips.Tell(Ls("FirstEnterEndlessTip"));
             }
-        }, Map);
+        }, Mode, Map);
     }
 
     public static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",

@@ -18,14 +18,13 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
     /// <summary>On a run nothing strikes him, and nothing is learnt.</summary>
-    static bool IsOffered(MapConfig? map, bool isRanked) => map is not ParkourMapConfig
-        && Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
-        && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };
+    static bool IsOffered(MapConfig? map, MapMode mode) => map is not ParkourMapConfig && Account.Instance.IsCompletePlayIndependently
+        && (mode is MapMode.Standard or MapMode.Wild || Account.Instance.LastBattleResult != BattleResult.Victory);
 
     /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere. On a board all begin alike, winners and losers.</summary>
-    public static async Task Offer(Func<Task> enter, MapConfig? map = null, bool isRanked = false)
+    public static async Task Offer(Func<Task> enter, MapMode mode, MapConfig? map = null)
     {
-        if (!IsOffered(map, isRanked))
+        if (!IsOffered(map, mode) || Database.Get<TimeLimitedReinforcementDatabase>().Values.Find(kind => kind.SupportMode.HasFlag(mode)) is not { } help)
         {
             await enter();
             return;
@@ -35,8 +34,6 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
             TimeLimitedReinforcementUIForm.Open(enter);
             return;
         }
-        List<TimeLimitedReinforcementConfig> kinds = Database.Get<TimeLimitedReinforcementDatabase>().Values;
-        TimeLimitedReinforcementConfig help = isRanked ? kinds[0] : kinds[^1];
         GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = help;
         await enter();
         RightTips.Tell(Ls("Reinforcement.InBoat", Text(help.Name)));

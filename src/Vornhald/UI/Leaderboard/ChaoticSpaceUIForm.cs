@@ -139,7 +139,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             UIComponent.Current.CloseAll();
             await GameHost.Current.Stage.Enter(map, chosen, night);
             await Transition.Hide();
-        }, isRanked: true);
+        }, chosen);
     }
 }
 
