@@ -35,6 +35,7 @@ public interface IEnemySpawnComponent
     LiquorData LiquorData { get; set; }
     CancellationTokenSource CancellationTokenSource { get; }
     int Round { get; }
+    MapMode MapMode => MapMode.Normal;
     bool IsEndless { get; }
     /// <summary>How much of the usual strength creatures gain with each loop.</summary>
     float EndlessGrowth => 1;

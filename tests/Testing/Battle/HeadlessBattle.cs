@@ -207,15 +207,17 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             TakenAt[Take(weapon)] = Director.Time;
             return Task.CompletedTask;
         }
+        int partsLeft = 0;
         if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
             Gains.EvoWeapon(ready);
         else
-            AddParts(HeroGains.PartsInChest(rarity));
-        Gains.UnpackCoins(rarity);
+            partsLeft = AddParts(HeroGains.PartsInChest(rarity));
+        Gains.UnpackCoins(rarity, partsLeft);
         return Task.CompletedTask;
     }
 
-    void AddParts(int count)
+    /// <summary>Tells how many found no room.</summary>
+    int AddParts(int count)
     {
         for (; count > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; count--)
         {
@@ -223,6 +225,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             if (Gains.GetWeaponParts(weapon, 1) is [PartConfig part, ..])
                 Gains.AddPartItem(weapon, new WeaponPart(part));
         }
+        return count;
     }
 
     /// <summary>Evolved, where a drink wants it so.</summary>

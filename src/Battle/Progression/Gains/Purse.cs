@@ -5,7 +5,7 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
 {
     const int CoinMax = 50000;
 
-    static readonly Dictionary<Rarity, int> inChests = new() { [Rarity.Normal] = 75, [Rarity.Rare] = 125, [Rarity.Epic] = 200 };
+    static readonly Dictionary<Rarity, int> inChests = new() { [Rarity.Normal] = 150, [Rarity.Rare] = 250, [Rarity.Epic] = 400 };
 
     public float Coin { get; set; }
 
@@ -33,17 +33,16 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
         return Pay(whole);
     }
 
-    /// <summary>
-    /// The coins of a chest, whatever else is in it. They are as many at every tide and for everybody, but for those who spend them
-    /// on an endless run. Tells how many there were.
-    /// </summary>
-    public int Unpack(Rarity rarity)
+    /// <summary>The coins of a chest, and as many again for each part that found no room. Tells how many there were.</summary>
+    public int Unpack(Rarity rarity, int partsLeft)
     {
+        int worth = inChests[rarity] / (Services.EnemySpawn.MapMode == MapMode.Easy ? 2 : 1), coins = 0;
+        for (int i = 0; i <= partsLeft; i++)
+            coins += (int)(worth * (0.7f + Dice.NextSingle() * 0.6f));
         float ratio = Services.EnemySpawn.LiquorData.ExtraTreasureChestCoinAdjustRatio;
-        float coins = inChests[rarity] * (0.7f + Dice.NextSingle() * 0.6f) * (IsEndless ? 2 * (1 + Addition()) : 1);
-        int all = (int)(coins * (ratio == 0 ? 1 : ratio));
-        Pay(all);
-        return all;
+        coins = (int)((1 + Addition()) * coins * (ratio == 0 ? 1 : ratio));
+        Pay(coins);
+        return coins;
     }
 
     /// <summary>Coins that are paid, or given as they are. There are never less than none.</summary>
