@@ -5,6 +5,8 @@ public sealed partial class BattleSettlement
 {
     const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
     const int MostCoins = 50_000;
+    /// <summary>Nobody gets so far, but a damaged save may say so.</summary>
+    const int MostLoops = 1000;
 
     static float RateOf(MapMode mode) => mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
 
@@ -32,7 +34,7 @@ public sealed partial class BattleSettlement
     public static (int All, int Found) CountCoins(BattleSnapshot night, bool isVictory)
     {
         bool isEndless = night.m_MapMode == MapMode.Endless;
-        int loops = isEndless ? night.m_EndlessLoopRound + 1 : 1, found = (int)night.m_Coin;
+        int loops = isEndless ? Math.Clamp(night.m_EndlessLoopRound, 0, MostLoops) + 1 : 1, found = (int)night.m_Coin;
         int earned = isEndless ? EndlessCoins(loops, night.m_Time)
             : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode) : DefeatCoins(night.m_MapMode, night.m_Time));
         return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found), found);

@@ -237,6 +237,13 @@ public sealed class NightTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>As a damaged save tells it.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(int.MaxValue)]
+    public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(BattleSettlement.CountCoins(
+        new BattleSnapshot { m_MapMode = MapMode.Endless, m_EndlessLoopRound = loops, m_Coin = 300 }, isVictory: false).All, 300, 1_000_000);
+
     /// <summary>A directory stands in the way of a file that can't be written: a full disk has room only for the smaller of two.</summary>
     [Theory]
     [InlineData("no room for the progress")]

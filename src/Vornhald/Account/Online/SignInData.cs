@@ -18,7 +18,7 @@ public sealed class SignInData
     int m_MonthlySignInNum;
     bool m_CanMonthlySignIn;
 
-    public bool CanSignIn { get => m_CanSignIn && CurSignNum < Days; set => m_CanSignIn = value; }
+    public bool CanSignIn { get => m_CanSignIn && CurSignNum is >= 0 and < Days; set => m_CanSignIn = value; }
     /// <summary>Days since the start: the tasks of earlier ones can be claimed.</summary>
     public int NoviceTaskDay { get => m_NoviceTaskDay; set => m_NoviceTaskDay = value; }
     public int MonthlySignInNum { get => m_MonthlySignInNum; set => m_MonthlySignInNum = value; }
