@@ -104,8 +104,8 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             return;
         if (game.App.Input.IsMinimised || hadFocus && !game.App.Input.HasFocus)
             Director.OnApplicationPause();
-        // While a night loads or a choice is made there is nothing to stop yet: then it stops as soon as it goes on.
-        hadFocus = game.App.Input.HasFocus || hadFocus && !UIComponent.Current.IsComing<PauseUIForm>();
+        // While a night loads, a choice is made or the last pause goes there is nothing to stop yet: then it stops as soon as it goes on.
+        hadFocus = game.App.Input.HasFocus || hadFocus && UIComponent.Current.Get<PauseUIForm>() is not { IsLeaving: false };
         Record(battle);
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1);
     }

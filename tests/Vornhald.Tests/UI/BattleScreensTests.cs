@@ -48,28 +48,38 @@ public sealed class BattleScreensTests : InBattle
 
     /// <summary>He may look away while there is nothing to stop yet.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_night_that_goes_on_unseen_waits_for_him(bool isNewStart)
+    [InlineData("a new start")]
+    [InlineData("a card")]
+    [InlineData("the last pause")]
+    public void A_night_that_goes_on_unseen_waits_for_him(string after)
     {
-        Task goesOn;
-        if (isNewStart)
+        Task goesOn = Task.CompletedTask;
+        switch (after)
         {
-            game.Game.Stage.Director.SaveMoment();
-            game.Finish(game.Game.Stage.Leave());
-            goesOn = game.Game.Stage.Resume(game.Game.Stage.FindInterrupted()!);
-            game.Frames(3);
-        }
-        else
-        {
-            goesOn = Gains.ModifyExp(Gains.LevelUpNeed(2));
-            game.WaitFor<LevelUpChooseUIForm>();
-            game.Pass(1);
-            game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+            case "a new start":
+                game.Game.Stage.Director.SaveMoment();
+                game.Finish(game.Game.Stage.Leave());
+                goesOn = game.Game.Stage.Resume(game.Game.Stage.FindInterrupted()!);
+                game.Frames(3);
+                break;
+            case "a card":
+                goesOn = Gains.ModifyExp(Gains.LevelUpNeed(2));
+                game.WaitFor<LevelUpChooseUIForm>();
+                game.Pass(1);
+                game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+                break;
+            default:
+                game.Press("Menu");
+                game.WaitFor<PauseUIForm>();
+                game.Pass(1);
+                game.Press("Continue");
+                break;
         }
         game.App.Input.HasFocus = false;
         game.Finish(goesOn);
-        game.WaitFor<PauseUIForm>();
+        game.WaitFor("the pause", () => game.Forms.Top is PauseUIForm { IsLeaving: false });
+        game.Pass(1);
+        Assert.IsType<PauseUIForm>(game.Forms.Top);
         game.ExpectNoErrors();
     }
 

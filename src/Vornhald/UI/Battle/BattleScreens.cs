@@ -71,8 +71,8 @@ public sealed class BattleScreens : IBattleScreens
 
     public static void Pause()
     {
-        if (Forms.Has<PauseUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
-            return;
+        if (Forms.Has<PauseUIForm>() || !Forms.Has<BattleInfoUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
+            return; // the instruments would lie over it
         TimeSystem.Pause();
         Visit(static () => Forms.OpenAsync<PauseUIForm>()).Forget();
     }
