@@ -78,6 +78,25 @@ public sealed class WatchServerTests : IDisposable
         Assert.Equal(0, mine.CurrentSeasonHonorPoint);
     }
 
+    /// <summary>Nights are longer in one place than in another, and whoever first wins where they are short isn't the fastest for that.</summary>
+    [Fact]
+    public void Neighbours_have_been_where_their_boards_are()
+    {
+        var best = new HashSet<string>();
+        for (int week = 0; week < 4; week++, now = now.AddDays(7))
+        {
+            foreach (string mode in (string[])["standard", "wild"])
+            {
+                foreach (string kind in (string[])["kill", "time"])
+                {
+                    var board = Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", Board(kind, mode)));
+                    Assert.True(board.Count > 5, $"Nobody was there in week {week}: {mode}, {kind}.");
+                    Assert.True(best.Add(board[0].Score!));
+                }
+            }
+        }
+    }
+
     [Fact]
     public void Whoever_is_liked_on_a_board_is_liked_at_least_as_often_in_all()
     {

@@ -16,10 +16,8 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
     /// <summary>Null for whoever hasn't come yet, or has nothing to show for it.</summary>
     public float? BestOf(Neighbour neighbour, WatchBoard board, DateTime now)
     {
-        float[] reached = [.. nights.Where(night => night.Mode == board.Mode && (board.Kind != "time" || night.Won)).Select(night => board.Kind switch
-        {
-            "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills,
-        }).Select(static score => (float)score).Order()];
+        float[] reached = [.. nights.Where(night => night.Mode == board.Mode && board.IsOn(night.Map) && (board.Kind != "time" || night.Won))
+            .Select(night => (float)(board.Kind switch { "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills })).Order()];
         if (reached.Length == 0)
             return null;
         float? best = null;

@@ -53,6 +53,7 @@ public sealed class NeighbourNights
 
 public sealed class NeighbourNight
 {
+    public ConfigRef<MapConfig> Map;
     public MapMode Mode;
     public int Kills, Seconds, Rounds;
     public bool Won;

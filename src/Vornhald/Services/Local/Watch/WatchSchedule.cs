@@ -9,6 +9,7 @@ sealed record WatchBoard(string Name, MapMode Mode, string Kind, DateTime Start,
 
     /// <summary>Of times the shortest is the best, of all else the most.</summary>
     public bool IsAscending => Kind == "time";
+    public bool IsOn(MapConfig? map) => map != null && Name.StartsWith($"{map.Guid},", StringComparison.Ordinal);
     /// <summary>Each kind of night but the endless one has two boards.</summary>
     public string NameKey => Mode switch { MapMode.None => "HonorLevelLeaderBoard", MapMode.Endless => "Watch.Endless", _ => $"Watch.{Mode}.{Kind}" };
     public LeaderBoardTypeData Info => new()
