@@ -29,7 +29,7 @@ public sealed class ItemIndicator : Cell<Entity>
     AssetRef Picture(World world) => world.Has<AirDrop>(item) ? "battle/loot/crate@2"
         : world.TryGet(item, out BoxOpenProp box) ? Content.Props.Find(box.EffectData.Guid)?.IconReference ?? default
         : world.Has<Magnet>(item) ? "battle/loot/magnet@2"
-        : world.Has<GetHurtByEnemyCollision>(item) ? "ui/icons/shop"
+        : world.Has<GetHurtByEnemyCollision>(item) ? "battle/enemies/icecart@2"
         : GameHost.Current.Stage.MapConfig is { TreasureChestIndicatorIcon: { IsValid: true } chest } ? chest
         : "battle/loot/chest@2";
 
