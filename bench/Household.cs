@@ -20,13 +20,14 @@ sealed class Household : IDisposable
 
     /// <summary>What nights of a tide are like, as -- balance tells.</summary>
     /// <param name="Strength">So many levels of house rules and of the hero win three nights of five.</param>
-    /// <param name="Coins">Found in a minute, those in chests among them.</param>
+    /// <param name="Coins">Found in a night that is won, in chests and elsewhere. Half a night brings a quarter of them.</param>
+    /// <param name="Kills">In a minute.</param>
     internal sealed record Tide(MapMode Mode, string Name, int Strength, float Coins, int Kills, float Minutes);
     internal static readonly Tide[] Tides =
     [
-        new(MapMode.Easy, "low", Strength: 0, Coins: 55, Kills: 900, Minutes: 13),
-        new(MapMode.Normal, "high", Strength: 40, Coins: 105, Kills: 1050, Minutes: 14),
-        new(MapMode.Nightmare, "spring", Strength: 110, Coins: 110, Kills: 1150, Minutes: 14),
+        new(MapMode.Easy, "low", Strength: 0, Coins: 850, Kills: 700, Minutes: 10),
+        new(MapMode.Normal, "high", Strength: 40, Coins: 1700, Kills: 700, Minutes: 11),
+        new(MapMode.Nightmare, "spring", Strength: 110, Coins: 2400, Kills: 750, Minutes: 11),
     ];
 
     readonly GameDriver game = new(270, 480);
@@ -102,7 +103,7 @@ sealed class Household : IDisposable
 
     BattleSnapshot Night(Tide tide, MapConfig map, bool isRanked, bool isWon)
     {
-        float minutes = isWon ? tide.Minutes : 4 + 7 * luck.NextSingle();
+        float minutes = isWon ? tide.Minutes : 4 + 6 * luck.NextSingle();
         GlobalEnhancementConfig coinRule = Shopper.Rules.First(static rule => rule.Name.Key == "Enhancement.Coin.Name");
         float addition = CoinsPerLevel * account.GlobalEnhancementData.GetLevel(coinRule.Guid)
             + (map.GetEnemyGroupConfigAsset(tide.Mode)?.GameLevelMechanicsEntry?.CoinAddtionRatio ?? 0);
@@ -110,7 +111,7 @@ sealed class Household : IDisposable
         {
             m_IsValid = true, m_StartDateTime = now.AddMinutes(nights % NightsADay * 20), m_MapGuid = map.Guid, m_HeroGuid = account.CurrentHeroGuid,
             m_MapMode = isRanked ? MapMode.Standard : tide.Mode, m_IsLeaderBoard = isRanked, m_Time = minutes * 60,
-            m_Coin = tide.Coins * minutes * (1 + addition),
+            m_Coin = tide.Coins * MathF.Pow(minutes / tide.Minutes, 2) * (1 + addition),
             m_Hp = isWon ? 50 : 0, m_Level = 20 + (int)minutes, m_TreasureChestCount = 1 + (int)minutes / 2, m_FanaticismStatusTotalTime = 10, m_TotalHit = 20,
         };
         night.m_Deeds.Kills = (int)(tide.Kills * minutes * (isWon ? 1 : 0.6f));
