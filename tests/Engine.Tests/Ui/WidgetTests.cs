@@ -244,6 +244,32 @@ public sealed class WidgetTests : IDisposable
         Assert.False(field.HasFocus);
     }
 
+    [Fact]
+    public void A_longer_text_goes_on_until_all_of_it_is_chosen()
+    {
+        SceneObject made = Make("input A c 600x300 #000000\n  txt Label fill paragraph");
+        InputField field = made.Get<InputField>()!;
+        field.Text = "ab";
+        field.Enter();
+        driver.Type("c");
+        ChooseAll();
+        Assert.Equal("abc", field.Selection);
+        driver.Click(new(540, 960));
+        Assert.DoesNotContain("<u>", made.Find("Label")!.Get<RichText>()!.Text);
+        driver.Type("d");
+        Assert.Equal("abcd", field.Text);
+        ChooseAll();
+        driver.Type("e");
+        Assert.Equal("e", field.Text);
+
+        void ChooseAll()
+        {
+            driver.Hold(Key.Control);
+            driver.Strike(Key.A);
+            driver.Hold(Key.Control, false);
+        }
+    }
+
     /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>
     [Theory]
     [InlineData("ที่นี่ร้านเหล้า")]

@@ -48,7 +48,7 @@ public sealed class InputField : Widget, IPointerTarget
     public void PointerDown(in PointerData pointer)
     {
         Enter();
-        anchor = cursor;
+        Go(cursor, select: false);
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
         if (Label.Paragraph)
             return;
@@ -134,7 +134,7 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Right: Go(Step(1), shift); break;
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
-            case Key.A when control: (anchor, cursor) = (Label is { Paragraph: true } ? text.Length : 0, text.Length); Show(); break;
+            case Key.A when control: (anchor, cursor) = (0, text.Length); Show(); break;
             case Key.C when control: App.Current.Display.Clipboard = Selection; break;
             case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
             case Key.V when control: Insert(App.Current.Display.Clipboard); break;
