@@ -81,7 +81,12 @@ public interface IEnemySpawnComponent
     void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) { }
     void ExecuteWeaponLiquorEffect(World world, Entity weapon) { }
     /// <summary>A chest that the hero has picked up is his until it has been opened, even if the game ends meanwhile.</summary>
-    Task Unpack(Rarity rarity, Func<Task> open) => open();
+    /// <param name="turn">Ends when no other choice is left before it.</param>
+    async Task Unpack(Rarity rarity, Task turn, Func<Task> open)
+    {
+        await turn;
+        await open();
+    }
     /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
     /// <summary>Introduces a pet of the player that has just come.</summary>

@@ -190,7 +190,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public void SaveMoment() => night.Diary.SaveMoment();
     public void SaveBattleSnapshot(bool first = false) => night.Diary.SaveBattleSnapshot(first);
     public bool WriteEnd(BattleResult result) => night.Diary.WriteEnd(result);
-    public Task Unpack(Rarity rarity, Func<Task> open) => night.Diary.Unpack(rarity, open);
+    public Task Unpack(Rarity rarity, Task turn, Func<Task> open) => night.Diary.Unpack(rarity, turn, open);
 
     // Creatures.
     public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic => night.Creatures.Templates;

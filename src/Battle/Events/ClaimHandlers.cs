@@ -10,11 +10,10 @@ sealed class OnClaimMagnetEventDispatcher : BaseEcsEventDispatcher<OnClaimMagnet
 sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClaimTreasureChestEvent>
 {
     protected override void Invoke(OnClaimTreasureChestEvent arg) =>
-        Battle.Start(left => Battle.Services.EnemySpawn.Unpack(arg.Rarity, () => Open(arg.Rarity, left)));
+        Battle.Start(left => Battle.Services.EnemySpawn.Unpack(arg.Rarity, TimeSystem.WaitResume(left), () => Open(arg.Rarity)));
 
-    async Task Open(Rarity rarity, CancellationToken left)
+    async Task Open(Rarity rarity)
     {
-        await TimeSystem.WaitResume(left);
         var director = Battle.Services.EnemySpawn;
         if (!director.Start)
             return;

@@ -221,6 +221,36 @@ public sealed class NightTests : IDisposable
     }
 
     [Fact]
+    public void Chests_that_open_after_a_card_are_his_until_each_has_been_opened()
+    {
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+        game.WaitFor("start", () => Director.Start);
+        int Chests()
+        {
+            Director.SaveMoment();
+            return Director.Snapshot!.m_BattleTreasureChestDetails.Count;
+        }
+        int lying = Chests();
+        Rise();
+        game.WaitFor<LevelUpChooseUIForm>();
+        for (int i = 0; i < 2; i++)
+            Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal));
+        game.Pass(1);
+        game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+        for (int left = 2; left > 0; left--)
+        {
+            game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
+            Assert.Equal(lying + left, Chests());
+            game.Pass(0.5);
+            game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
+            game.WaitFor("an empty chest", () => Chests() < lying + left);
+            game.WaitFor("another one", () => game.Find("Weapons") == null);
+        }
+        Assert.Equal(lying, Chests());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Two_bosses_who_fall_together_have_a_store_each()
     {
         game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));

@@ -14,10 +14,14 @@ sealed class Diary(NightCourse night) : NightPart(night)
     float lastSave;
 
     /// <summary>A chest that he has picked up.</summary>
-    /// <param name="Gains">What he had gained before.</param>
-    /// <param name="FreeOffers">How often he could still have other weapons shown.</param>
-    sealed record OpenChest(Rarity Rarity, int Gains, int FreeOffers);
-    readonly List<OpenChest> openChests = [];
+    sealed class ClaimedChest(Rarity rarity)
+    {
+        public Rarity Rarity => rarity;
+        /// <summary>What he had gained when it opened, and how often he could still have other weapons shown. None while other choices come first.</summary>
+        public (int Gains, int FreeOffers)? Before;
+    }
+
+    readonly List<ClaimedChest> claimedChests = [];
 
     GroundLoot Ground => Battle.Frame.Find<GroundLoot>()!;
     Crates Crates => Battle.Frame.Find<Crates>()!;
@@ -100,23 +104,25 @@ sealed class Diary(NightCourse night) : NightPart(night)
     int GainsSoFar => Snapshot?.m_BattleSnapshotEvents.Count ?? 0;
 
     /// <summary>The chest is his until he has something out of it.</summary>
-    public async Task Unpack(Rarity rarity, Func<Task> open)
+    public async Task Unpack(Rarity rarity, Task turn, Func<Task> open)
     {
-        var chest = new OpenChest(rarity, GainsSoFar, World.Get<MechanicsData>(Hero).RefreshWeaponCount);
-        openChests.Add(chest);
+        var chest = new ClaimedChest(rarity);
+        claimedChests.Add(chest);
         try
         {
+            await turn;
+            chest.Before = (GainsSoFar, World.Get<MechanicsData>(Hero).RefreshWeaponCount);
             await open();
         }
         finally
         {
-            openChests.Remove(chest);
+            claimedChests.Remove(chest);
             Snapshot!.m_Choices++;
         }
     }
 
     /// <summary>He has taken nothing out of them yet.</summary>
-    IEnumerable<OpenChest> ChestsInHand => openChests.Where(chest => chest.Gains == GainsSoFar);
+    IEnumerable<ClaimedChest> ChestsInHand => claimedChests.Where(chest => chest.Before is not { } before || before.Gains == GainsSoFar);
 
     void Record(BattleSnapshot snapshot, int round, float roundTime)
     {
@@ -129,12 +135,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
         HeroRecord.Write(Battle, snapshot);
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);
-        OpenChest[] inHand = [.. ChestsInHand];
+        ClaimedChest[] inHand = [.. ChestsInHand];
         (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(),
             .. inHand.Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rarity, m_Pos = new Vector3(PlayerPos, 0) })]);
         snapshot.m_IsChoosing = Gains.IsChoosing || inHand.Length > 0;
-        if (inHand.Length > 0)
-            snapshot.m_RefreshWeaponCount = inHand[0].FreeOffers;
+        if (inHand is [{ Before: { } before }, ..])
+            snapshot.m_RefreshWeaponCount = before.FreeOffers;
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         Night.Festivals.Record(snapshot);
