@@ -142,7 +142,7 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public float GetCoinAddition() => purse.Addition();
     public Task ModifyCoin(int count) => purse.Find(count);
     public Task ModifyCoinWithOutAddition(int count) => purse.Pay(count);
-    public int UnpackCoins(Rarity rarity, int partsLeft) => purse.Unpack(rarity, partsLeft);
+    public int UnpackCoins(Rarity rarity) => purse.Unpack(rarity);
 
     // What he may choose from.
     /// <summary>How many parts a chest may hold.</summary>

@@ -207,17 +207,15 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             TakenAt[Take(weapon)] = Director.Time;
             return Task.CompletedTask;
         }
-        int partsLeft = 0;
         if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
             Gains.EvoWeapon(ready);
         else
-            partsLeft = AddParts(HeroGains.PartsInChest(rarity));
-        Gains.UnpackCoins(rarity, partsLeft);
+            AddParts(HeroGains.PartsInChest(rarity));
+        Gains.UnpackCoins(rarity);
         return Task.CompletedTask;
     }
 
-    /// <summary>Tells how many found no room.</summary>
-    int AddParts(int count)
+    void AddParts(int count)
     {
         for (; count > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; count--)
         {
@@ -225,7 +223,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             if (Gains.GetWeaponParts(weapon, 1) is [PartConfig part, ..])
                 Gains.AddPartItem(weapon, new WeaponPart(part));
         }
-        return count;
     }
 
     /// <summary>Evolved, where a drink wants it so.</summary>

@@ -33,14 +33,15 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
         return Pay(whole);
     }
 
-    /// <summary>The coins of a chest, and as many again for each part that found no room. Tells how many there were.</summary>
-    public int Unpack(Rarity rarity, int partsLeft)
+    /// <summary>
+    /// The coins of a chest. They aren't more where parts find no room: else a night with many late chests would pay twice what others do.
+    /// Tells how many there were.
+    /// </summary>
+    public int Unpack(Rarity rarity)
     {
-        int worth = inChests[rarity] / (Services.EnemySpawn.MapMode == MapMode.Easy ? 2 : 1), coins = 0;
-        for (int i = 0; i <= partsLeft; i++)
-            coins += (int)(worth * (0.7f + Dice.NextSingle() * 0.6f));
+        int worth = inChests[rarity] / (Services.EnemySpawn.MapMode == MapMode.Easy ? 2 : 1);
         float ratio = Services.EnemySpawn.LiquorData.ExtraTreasureChestCoinAdjustRatio;
-        coins = (int)((1 + Addition()) * coins * (ratio == 0 ? 1 : ratio));
+        int coins = (int)(worth * (0.7f + Dice.NextSingle() * 0.6f) * (1 + Addition()) * (ratio == 0 ? 1 : ratio));
         Pay(coins);
         return coins;
     }

@@ -95,7 +95,7 @@ public sealed class BattleScreens : IBattleScreens
     {
         if (!TreasureChestUIForm.HoldsOnlyCoins)
             return Visit(() => TreasureChestUIForm.Visit(rarity));
-        TreasureChestUIForm.GiveCoins(rarity, HeroGains.PartsInChest(rarity));
+        TreasureChestUIForm.GiveCoins(rarity);
         return Task.CompletedTask;
     }
 

@@ -73,19 +73,19 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.Equal(100 * (bonus + 0.25f), battle.Gains.Coin - coins, 1f);
     }
 
-    /// <summary>Each part that finds no room is worth another handful, and all of them what coins are worth to him.</summary>
+    /// <summary>Whatever makes coins more for him does so here, too.</summary>
     [Theory]
-    [InlineData(MapMode.Easy, Rarity.Normal, 0, 0, 75)]
-    [InlineData(MapMode.Standard, Rarity.Normal, 0, 0, 150)]
-    [InlineData(MapMode.Normal, Rarity.Epic, 3, 0, 1600)]
-    [InlineData(MapMode.Normal, Rarity.Rare, 1, 0.5f, 250)] // after the drink that brings more chests
-    public void Chests_hold_coins(MapMode mode, Rarity rarity, int partsLeft, float ratio, int coins)
+    [InlineData(MapMode.Easy, Rarity.Normal, 0, 75)]
+    [InlineData(MapMode.Standard, Rarity.Normal, 0, 150)]
+    [InlineData(MapMode.Normal, Rarity.Epic, 0, 400)]
+    [InlineData(MapMode.Normal, Rarity.Rare, 0.5f, 125)] // after the drink that brings more chests
+    public void Chests_hold_coins(MapMode mode, Rarity rarity, float ratio, int coins)
     {
         battle.Enter(mode);
         battle.Director.LiquorData = Rules with { ExtraTreasureChestCoinAdjustRatio = ratio };
         battle.World.Get<Player>(battle.Hero).CoinAddition.BasicValue += 1;
         float before = battle.Gains.Coin, worth = 1 + battle.Gains.GetCoinAddition();
-        int found = battle.Gains.UnpackCoins(rarity, partsLeft);
+        int found = battle.Gains.UnpackCoins(rarity);
         Assert.Equal(found, battle.Gains.Coin - before);
         Assert.InRange(found / worth, 0.69f * coins, 1.31f * coins);
     }

@@ -106,7 +106,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     async Task Evolve(WeaponDetail weapon)
     {
         await m_EvoWeaponDialog.Show(weapon, Gains);
-        GiveCoins(inside, partsLeft: 0);
+        GiveCoins(inside);
     }
 
     async Task GiveParts()
@@ -121,11 +121,11 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             if (await m_Find.Show(part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
-        GiveCoins(inside, parts);
+        GiveCoins(inside);
     }
 
-    public static void GiveCoins(Rarity rarity, int partsLeft) =>
-        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {Gains.UnpackCoins(rarity, partsLeft).InDigits()}"));
+    public static void GiveCoins(Rarity rarity) =>
+        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {Gains.UnpackCoins(rarity).InDigits()}"));
 }
 
 /// <summary>A part out of a chest, until the player takes or leaves it.</summary>
