@@ -237,6 +237,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     /// <summary>His coins at each store of an endless night.</summary>
     public List<float> Purses { get; } = [];
+    /// <summary>When he comes to one.</summary>
+    public Action StoreOpens { get; set; } = static () => { };
 
     /// <summary>
     /// Fate's first hand; a bet now and then, if he has the coins for it; else room for weapons, and then whatever he can pay, in
@@ -244,6 +246,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// </summary>
     async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
     {
+        StoreOpens();
         EndlessDeals deals = Battle.Get<EndlessDeals>();
         if (isSmall)
             Battle.Get<EndlessFate>().TakeCards(Battle, Database.Get<FateCardDatabase>().DrawHand(ref World.Random, Director.EndlessLoopRound));

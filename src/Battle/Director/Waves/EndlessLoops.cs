@@ -67,6 +67,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         await TimeSystem.WaitResume(left);
         if (!Night.IsRunning)
             return;
+        Night.Diary.SaveMoment(); // what the boss has left is gathered by now
         IsInStore = true;
         EndlessFate fate = Battle.Get<EndlessFate>();
         if (isSmall)

@@ -77,17 +77,22 @@ public sealed class FightTests : IDisposable
     [Fact]
     public void The_last_boss_of_an_endless_run_begins_it_anew()
     {
+        Account.Instance.IsCompleteBeginnerTutorial = true; // else nothing is written down
         battle.Steer = ScriptedPlayer.Fight;
         battle.Enter(MapMode.Endless);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 500);
         battle.World.Get<Player>(battle.Hero).AtkAddition = 100;
+        float unwritten = 0;
+        battle.StoreOpens = () => unwritten += battle.Gains.Coin - battle.Saved!.m_Coin;
         for (int seconds = 0; seconds < 600 && battle.Director.EndlessLoopRound == 0; seconds++)
         {
             battle.Play(1);
+            battle.Gains.ModifyCoin(1);
             foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList()) // whether he would find him is another matter
                 battle.World.Get<Buf<DamageEvent>>(boss).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f });
         }
         Assert.Equal((1, 0), (battle.Director.EndlessLoopRound, battle.Director.Round));
+        Assert.Equal(0, unwritten); // who closes the game in a store comes back with what the boss has left
         battle.Play(60);
         Assert.Null(battle.Result);
         Assert.True(battle.Director.Round > 0);
