@@ -21,7 +21,7 @@ public sealed partial class BattleSettlement
         LostStake = Deeds.Stake;
         Honor = CountHonor(night, IsVictory);
         HasDrunk = Mode != MapMode.Wild && night.m_LiquorPossessEffectData.Count > 0;
-        Weapons = [.. night.ShowWeapons().OrderBy(static weapon => weapon.Index).Take(Map is ParkourMapConfig ? 1 : int.MaxValue).Select(Work)];
+        Weapons = [.. night.ShowWeapons(Map).Select(Work)];
     }
 
     NightDeeds Deeds => night.m_Deeds;

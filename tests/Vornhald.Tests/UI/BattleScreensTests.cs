@@ -46,6 +46,18 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whoever_goes_home_before_his_bet_is_won_is_told_what_it_costs()
+    {
+        Gains.ModifyCoinWithOutAddition(900);
+        BattleContext.Current!.Get<EndlessDeals>().Sign(Gains);
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        game.Pass(1);
+        game.Press("ExitBattle");
+        Assert.Contains("900", game.WaitFor<UniversalDialogUIForm>().SceneObject.Find("Background/Content")!.Get<RichText>()!.Text);
+    }
+
     /// <summary>He may look away while there is nothing to stop yet.</summary>
     [Theory]
     [InlineData("a new start")]

@@ -131,11 +131,11 @@ public sealed partial class BattleSnapshot
     BattleSnapshotWeaponDetail? Slot(int index) => m_BattleWeaponDetails.Find(detail => detail.m_Index == index);
 
     /// <summary>For those who only want to see what he has.</summary>
-    public List<WeaponDetail> ShowWeapons()
+    public List<WeaponDetail> ShowWeapons(MapConfig? map)
     {
         var weapons = new List<WeaponDetail>();
         m_BattleSnapshotEvents.ForEach(gain => gain.Show(weapons));
-        return weapons;
+        return [.. weapons.OrderBy(static weapon => weapon.Index).Take(map is ParkourMapConfig ? 1 : int.MaxValue)];
     }
 
     /// <summary>The weapon that he came with is there again by itself.</summary>

@@ -74,7 +74,13 @@ public sealed class BattleScreens : IBattleScreens
         if (Forms.Has<PauseUIForm>() || !Forms.Has<BattleInfoUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
             return; // the instruments would lie over it
         TimeSystem.Pause();
-        Visit(static () => Forms.OpenAsync<PauseUIForm>()).Forget();
+        OpenLater().Forget();
+
+        static async Task OpenLater()
+        {
+            await Wait.Frames(2); // the picture behind it is of the night, and not of the page that has covered its loading
+            await Forms.OpenAsync<PauseUIForm>();
+        }
     }
 
     /// <summary>In the first night somebody talks, and is quiet before the picture behind the form is taken.</summary>

@@ -118,7 +118,9 @@ public sealed class PauseUIForm : BaseUIForm
 
     async Task GiveUp()
     {
-        if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
+        int stake = Battle.Get<EndlessDeals>().Stake;
+        string question = stake > 0 ? Ls("PauseUIForm.SureToLoseBet", stake) : Ls("PauseUIForm.SureToExit");
+        if (!await Dialogs.Ask(Ls("Tip"), question, Ls("PauseUIForm.Exit")))
             return;
         UIComponent.Current.CloseAll();
         await Wait.Frame(); // or the result would have this form behind it

@@ -51,7 +51,7 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
         m_LifeValueTextRichText.Text = $"{battle.m_Hp:F0}/{battle.m_MaxHp:F0}";
         m_HpAmountSlider.Value = battle.m_MaxHp > 0 ? Math.Clamp(battle.m_Hp / battle.m_MaxHp, 0, 1) : 0;
         m_CoinValueTextRichText.Text = ((int)battle.m_Coin).InDigits();
-        List<WeaponDetail> weapons = battle.ShowWeapons();
+        List<WeaponDetail> weapons = battle.ShowWeapons(Content.Maps.Find(battle.m_MapGuid));
         for (int i = 0; i < m_Weapons.Length; i++)
         {
             m_Weapons[i].SceneObject.Active = i < weapons.Count;
