@@ -306,8 +306,9 @@ sealed class TextLayout : IDisposable
         for (int i = 0, next; i < count; i = next)
         {
             next = i + 1;
-            bool isBreak = text[Cluster(i)] == '\n';
-            if (!Lacks(i) || face == chain.Length - 1 || isBreak)
+            bool isBreak = text[Cluster(i)] == '\n', isLast = face == chain.Length - 1;
+            SKShaper? other = !Lacks(i) || isBreak ? null : isLast ? Typefaces.Other(text, Cluster(i)) : chain[face + 1];
+            if (other == null || other == chain[face])
             {
                 float left = shaped.Points[i].X, right = next < count ? shaped.Points[next].X : shaped.Width;
                 glyphs.Add(new Glyph((ushort)shaped.Codepoints[i], font, new Vector2(0, shaped.Points[i].Y),
@@ -316,7 +317,7 @@ sealed class TextLayout : IDisposable
             }
             while (next < count && Lacks(next) && text[Cluster(next)] != '\n') // the font lacks it
                 next++;
-            Shape(text, Cluster(i), Cluster(next), size, chain, face + 1, span, glyphs);
+            Shape(text, Cluster(i), Cluster(next), size, isLast ? [other] : chain, isLast ? 0 : face + 1, span, glyphs);
         }
     }
 

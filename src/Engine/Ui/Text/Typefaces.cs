@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
@@ -11,6 +12,7 @@ static class Typefaces
 {
     static readonly Lock reading = new();
     static readonly Dictionary<(string, bool, bool), SKShaper[]> chains = [];
+    static readonly Dictionary<Rune, SKShaper?> others = [];
     static readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
 
     public static SKShaper[] Chain(bool bold)
@@ -23,6 +25,16 @@ static class Typefaces
                 chains[(folder, bold, traditional)] = chain = Load(folder, bold, traditional);
             return chain;
         }
+    }
+
+    /// <summary>Whatever the system has for a character that the chain lacks: people write their names in many scripts.</summary>
+    public static SKShaper? Other(string text, int at)
+    {
+        if (!Rune.TryGetRuneAt(text, at, out Rune character))
+            return null;
+        if (!others.TryGetValue(character, out SKShaper? other))
+            others[character] = other = SKFontManager.Default.MatchCharacter(character.Value) is { } face ? new SKShaper(face) : null;
+        return other;
     }
 
     public static SKFont Font(SKTypeface face, float size)
