@@ -53,7 +53,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
     void ReboundLogic(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
     {
         if ((rebound.ResetTimer -= Dt) <= 0 && (OffEdge(j, rebound, direction, place) ?? OffObstacle(rebound, place)) is { } way)
-            Turn(ref rebound, ref direction, ref rotation, way);
+            Turn(j, ref rebound, ref direction, ref rotation, way);
     }
 
     /// <summary>Shots are looked at twice in each tick, so they are soon ready again.</summary>
@@ -63,11 +63,13 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
     {
         if ((rebound.ResetTimer -= Dt) <= 0
             && (OffEdge(j, rebound, direction, place) ?? OffUnit(j, rebound, place, contacts) ?? OffObstacle(rebound, place)) is { } way)
-            Turn(ref rebound, ref direction, ref rotation, way);
+            Turn(j, ref rebound, ref direction, ref rotation, way);
     }
 
-    static void Turn(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, Vector2 way)
+    static void Turn(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, Vector2 way)
     {
+        if (j.Has<Swing>(j.Self)) // it swings around the way back
+            j.Own<Swing>().Direction = EcsMath.GetReflectedDir(j.Own<Swing>().Direction, (way - direction.Value).Direction());
         direction.Value = way;
         if (rebound.IsModifyRotation)
             rotation.Angle = way.Angle();

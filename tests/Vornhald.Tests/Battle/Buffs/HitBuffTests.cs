@@ -64,6 +64,19 @@ public sealed class HitBuffTests
         Assert.Equal(0, Vector2.Distance(expected, test.Get<DirectionData>(shot).Value), 0.001f);
     }
 
+    [Fact]
+    public void What_sways_bounces_back_for_good()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SwingBuffSystem), typeof(ReboundBuffSystem));
+        test.Services.CameraRectWidth = 20;
+        Entity shot = Shot(test, default, Vector2.UnitX, new EquipmentLogicData(), new Swing { T = 1, Time = -1 },
+            new Rebound { IsOpenRecycle = true, Count = 1, Time = -1 });
+        test.Tick(times: 3);
+        test.Get<Translation>(shot).X = 11;
+        test.Tick(times: 3);
+        Assert.Equal(-1, test.Get<DirectionData>(shot).Value.X, 0.001f);
+    }
+
     /// <summary>In a wide window nobody bounces off the air, and no boss leaves a narrow one.</summary>
     [Theory]
     [InlineData(11, false, 1)]
