@@ -87,6 +87,8 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         float coldDown = weapon.Pause;
         if (cat.Attacks)
         {
+            if (!j.Has<EndlessRain>(j.Self)) // the last rocket starts before the attack is over; a rain has none
+                weapon.OneShotTimer = Math.Min(weapon.OneShotTimer, LongestAttack * coldDown / weapon.BulletCount.Value - 2 * Dt);
             if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0
                 && (flying == 0 || isRed)) // the first may hit before the last has started
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);

@@ -613,6 +613,14 @@ public sealed class PartTests
     }
 
     [Fact]
+    public void A_cat_in_a_hurry_fires_the_last_rocket_too()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("RocketCat"), parts: ["Hairball", "Pockets", "Pockets", "Nap"]);
+        Assert.True(fight.SeesShot(10, shot => Size(fight, shot) > 2.5f));
+    }
+
+    [Fact]
     public void An_arc_strikes_a_creature_that_comes_back_at_once()
     {
         using WeaponFight fight = new(creatures: 0);
