@@ -26,7 +26,7 @@ public struct AmplificationBarrierCreateStatus { public Entity Barrier; public f
 public struct AmplificationBarrierBuffCheck { public float FromDir; }
 
 /// <summary>On a shot that has grown.</summary>
-public struct AmplificationBarrierBuff;
+public record struct AmplificationBarrierBuff(float DamageRatio);
 
 sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
 {
@@ -84,7 +84,7 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
         data.Atk.More(buff.DamageRatio.Value);
         j.Set(bullet, data);
         j.Set(bullet, new NonUniformScale(scale.X * (1 + buff.ScaleRatio.Value), scale.Y * (1 + buff.ScaleRatio.Value)));
-        j.Add<AmplificationBarrierBuff>(bullet);
+        j.Put(bullet, new AmplificationBarrierBuff(buff.DamageRatio.Value));
         Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.BulletAmplification)
         {
             Position = new Vector3(place, 0), Scale = new Vector3(FlashSize), IgnoreZ = true,

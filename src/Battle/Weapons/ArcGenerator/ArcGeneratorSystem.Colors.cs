@@ -69,7 +69,12 @@ sealed partial class ArcGeneratorSystem
     void Move(Job j, ref ArcGeneratorInitState state, in EquipmentData weapon)
     {
         if (j.Has<ArcGeneratorLogic>(state.RingEffectEntity))
-            j.Set(state.RingEffectEntity, FieldOf(j, weapon));
+        {
+            EquipmentData field = FieldOf(j, weapon);
+            if (j.TryGet(state.RingEffectEntity, out AmplificationBarrierBuff grown))
+                field.Atk.More(grown.DamageRatio);
+            j.Set(state.RingEffectEntity, field);
+        }
         if (!j.TryGet(j.Self, out Blue blue))
         {
             j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletRange.Value));
