@@ -153,7 +153,7 @@ public sealed class PlaythroughTests : IDisposable
         game.WaitForForm("TitleUIForm");
         game.Click("Agreement");
         game.Click("StartGame");
-        game.WaitFor("words", static view => view.Forms.Contains("HallUIForm") && view.Find("Button") != null); // above all that comes meanwhile
+        game.WaitFor("words", static view => view.Forms.Contains("UniversalDialogUIForm") && view.Find("Button") != null); // above all that comes meanwhile
         Thread.Sleep(600);
         game.Photograph("told");
         Assert.Equal((77, true), (Earned().Coins, Interrupted()!.m_IsValid));

@@ -28,8 +28,10 @@ public class RewardTests
         game.Pass(1);
         game.Photograph("reward-detail");
         Assert.Equal("2", game.Text("GetedNum"));
+        game.Pass(6); // he reads slowly
         game.Strike(Key.Escape);
         game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
+        Assert.IsType<RewardUIForm>(game.Forms.Top);
         game.Strike(Key.Escape);
         game.WaitFor("closed form", () => closed);
         game.Open(RewardUIForm.OpenAsync(granted)); // the next ones are seen, too

@@ -76,7 +76,9 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
         }
-        await m_MaskButton.PressAfter(Glance + PerReward * rewards.Count, closed);
+        for (double left = Glance + PerReward * rewards.Count; left > 0; left -= UIComponent.Current.Top == this ? Time.Delta : 0)
+            await Wait.Frame(closed); // whoever reads about one of them comes back to the others
+        m_MaskButton.Press();
 
         async Task Add(RewardBaseConfig reward, int count)
         {
