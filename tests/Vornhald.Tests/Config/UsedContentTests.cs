@@ -34,8 +34,11 @@ public sealed class UsedContentTests
                 btn Return c @primery
                 btn Return c 200x40 @quiet Label.size=20 text=Back
             """);
+        File.WriteAllText(Path.Combine(forms, "HelpTopic.ui"), "img HelpTopic top x140\n  txt Name left 30,0 x500");
+        File.WriteAllText(Path.Combine(forms, "HelpEntry.ui"), "img HelpEntry top x140 @card");
         string told = string.Join('\n', new UsedContent(root).LayoutMistakes());
-        foreach (string mistake in (string[])["(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?",
+        foreach (string mistake in (string[])["HelpTopic.ui:2: On the left edge", "HelpEntry.ui:1: @card is a style for btn",
+            "(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?",
             "(4): nobody minds the button Sgin.",
             "(5): there is no screen HalpUIForm. Is it HelpUIForm", ":6: There is no style @primery.",
             "(7): Return is 40 high", "(7): Label.size=20 is too small", "(7): text=Back says the same in every language",

@@ -138,6 +138,8 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
         {
             if (!styles.Value.TryGetValue(name, out LayoutNode? style))
                 throw node.Error($"There is no style @{name}. Known are {string.Join(" ", styles.Value.Keys.Select(static key => "@" + key))}.");
+            if (style.Kind != completed.Kind && style.Kind != "img") // anything may have a surface
+                throw node.Error($"@{name} is a style for {style.Kind}, and {completed.Kind} knows nothing of what it says.");
             completed = Merge(completed, Complete(style, users));
         }
         var finished = new LayoutNode(node.File, node.Line, completed.Kind, completed.Name)
@@ -146,6 +148,7 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
             Settings = new(completed.Settings),
         };
         finished.States.AddRange(completed.States);
+        CheckSize(finished);
         Hand(finished, "text", "Label");
         Hand(finished, "icon", "Icon");
         foreach (string key in finished.Settings.Keys.Where(static key => key.Contains('.')).ToArray())
@@ -165,6 +168,16 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
         merged.States.AddRange(basis.States);
         merged.States.AddRange(node.States);
         return merged;
+    }
+
+    /// <summary>Along an edge its margins say how long it is.</summary>
+    static void CheckSize(LayoutNode node)
+    {
+        bool hasWidth = node.Get("width") is { Length: > 0 }, hasHeight = node.Get("height") is { Length: > 0 };
+        if (node.Get("anchor") is "left" or "right" && hasHeight && !hasWidth)
+            throw node.Error($"On the {node.Get("anchor")} edge it is as high as there is room, and needs a width: {node.Get("height")}x.");
+        if (node.Get("anchor") is "top" or "bottom" && hasWidth && !hasHeight)
+            throw node.Error($"On the {node.Get("anchor")} edge it is as wide as there is room, and needs a height: x{node.Get("width")}.");
     }
 
     /// <summary>text= on a button means its label.</summary>
