@@ -76,12 +76,12 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
                 if (variant.UnitRecycleType == UnitRecycleType.AlwaysRecycle)
                     yield return new(kind, variant, "comes back", comesBack);
                 foreach (Type logic in own)
-                    yield return new(kind, variant, logic.Name, outcomes[logic]);
+                    yield return new(kind, variant, logic.Name, OutcomeOf(logic));
                 SkillVariable[] skills = [.. variant.AIVariable?.SkillVariables.Where(skill => skill.IsKnownIn(tide)) ?? []];
                 for (int i = 0; i < skills.Length; i++)
                 {
                     foreach (Type logic in KindsOf(skills[i].UnitLogicEffectiveConfigs.ConvertAll(static part => part.UnitLogicVariable!), tide))
-                        yield return new(kind, variant, $"\"{skills[i].Name}\"", outcomes[logic], skills[i], i);
+                        yield return new(kind, variant, $"\"{skills[i].Name}\"", OutcomeOf(logic), skills[i], i);
                 }
             }
         }
@@ -93,6 +93,9 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         let kind = logic is SpawnUnitWhenDeadLogicVariable ? typeof(SpawnUnitWhenDead) : logic.ComponentType!.Type
         where !plain.Contains(kind)
         select kind;
+
+    static Outcome OutcomeOf(Type logic) => outcomes.GetValueOrDefault(logic)
+        ?? throw new InvalidOperationException($"What must come of {logic.Name}? Say it in {nameof(CreatureDeed)}.{nameof(outcomes)}.");
 
     /// <summary>A night in which everybody can come, and nobody comes by himself.</summary>
     public static void Prepare(HeadlessBattle battle)
