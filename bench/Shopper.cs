@@ -126,7 +126,7 @@ sealed class Shopper(Account account)
             && !GlobalEnhancementData.IsLocked(rule)))
         {
             bool opensMore = Rules.Any(other => GlobalEnhancementData.Missing(other).Contains(rule));
-            yield return new(rule.Name.Key.Split('.')[1], new(new ItemNeeds { Coin = rule.CoinCost, MaterialList = rule.MaterialNeedNum }), opensMore ? 2 : 1,
+            yield return new(rule.Name.Subject, new(new ItemNeeds { Coin = rule.CoinCost, MaterialList = rule.MaterialNeedNum }), opensMore ? 2 : 1,
                 () => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
         }
         foreach (AirDropUpGradeType kind in Enum.GetValues<AirDropUpGradeType>())
@@ -146,7 +146,7 @@ sealed class Shopper(Account account)
         foreach (StoreItemOverSeaCommonPropConfig goods in Things.Values)
         {
             if (goods.Prop is HeroRewardConfig hero && account.HeroData.GetHeroItemData(hero.HeroGuid) == null)
-                yield return new(goods.PropName.Key.Split('.')[1], new(goods.Price, goods.CurrencyType), 6, () => account.HeroData.AddHero(hero.HeroGuid));
+                yield return new(goods.PropName.Subject, new(goods.Price, goods.CurrencyType), 6, () => account.HeroData.AddHero(hero.HeroGuid));
         }
         HeroItemData? best = NextStar;
         foreach (HeroItemData hero in account.HeroData.HeroItemList)
@@ -241,7 +241,7 @@ sealed class Shopper(Account account)
             if (basket is StoreItemOverSeaPassConfig { PassType: PassType.Gold } ticket && season != null)
                 yield return new("season ticket", Coins(ticket.Price), 5, () => season.Buy(ticket));
             else if (basket is not (StoreItemOverSeaPassConfig or StoreItemOverSeaNoAdsConfig))
-                yield return new(basket.PropName.Key.Split('.')[1] + " basket", Coins(basket.Price), 6, () =>
+                yield return new(basket.PropName.Subject + " basket", Coins(basket.Price), 6, () =>
                 {
                     Payout.Give(basket.PropList);
                     account.StoreOverSeaData.BuyProp(basket.Guid, 1);

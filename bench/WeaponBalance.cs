@@ -53,7 +53,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         float[] crowds = [.. falls.Select(static weapon => weapon[^LateMinutes..].Average())];
         foreach (var (i, weapon) in weapons.Index())
         {
-            Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  "
+            Console.WriteLine($"  {weapon.Name.Subject,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  "
                 + $"{shares[i] / Middle(shares),5:0%}"
                 + $"   \"Damage\": {all[i].Average(static run => run[..^LateMinutes].Average(static minute => minute.Damage)):0}, \"Crowd\": "
                 + $"{100 * crowds[i] / crowds.Max():0}");
@@ -74,7 +74,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         foreach (var (weapon, own) in weapons.Zip(runs.Chunk(colors.Length * seeds)))
         {
             (float Falls, float Damage)[][] each = [.. own.Chunk(seeds).Select(static same => same.SelectMany(static run => run).ToArray())];
-            Console.WriteLine($"  {weapon.Name.Key,-24} "
+            Console.WriteLine($"  {weapon.Name.Subject,-24} "
                 + $"{string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Falls),5:0.0}"))}"
                 + $"   {string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Damage),5:0}"))}");
         }
@@ -96,12 +96,12 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
             .Select(static run => run.Average(static minute => minute[0]))];
         foreach (IGrouping<WeaponConfig, Trial> weapon in trials.GroupBy(static trial => trial.Weapon))
         {
-            Console.WriteLine($"  {weapon.Key.Name.Key,-24} {strength[weapon.Key],5:0}");
+            Console.WriteLine($"  {weapon.Key.Name.Subject,-24} {strength[weapon.Key],5:0}");
             // What several parts are compared with has to be known best.
             Dictionary<string, float> without = weapon.GroupBy(static trial => trial.When)
                 .ToDictionary(static same => same.Key, same => Fight([same.First() with { Part = null }], moreSeeds: Math.Min(4, same.Count()))[0]);
             foreach (var (trial, damage) in weapon.Zip(Fight([.. weapon])))
-                Console.WriteLine($"    {trial.Part!.Name.Key,-26} {damage / without[trial.When],5:0%} {trial.When}");
+                Console.WriteLine($"    {trial.Part!.Name.Subject,-26} {damage / without[trial.When],5:0%} {trial.When}");
         }
         PrintDoubt();
     }
