@@ -72,6 +72,11 @@ try
         StartFigures.TellFirstNight();
         return 0;
     }
+    if (args is ["help" or "--help"])
+    {
+        Explain("");
+        return 0;
+    }
     if (args is [string command, .. string[] words] && commands.GetValueOrDefault(command).Do is { } work)
         return work(words);
     foreach (string name in args.Where(name => !figures.ContainsKey(name)))
@@ -83,14 +88,19 @@ try
 }
 catch (WrongWordException error)
 {
-    Console.Error.WriteLine($"{error.Message}\n\ndotnet run --project bench -c Release -- and then");
-    string asked = args.FirstOrDefault("");
+    Console.Error.WriteLine($"{error.Message}\n");
+    Explain(args.FirstOrDefault(""));
+    return 2;
+}
+
+void Explain(string asked)
+{
+    Console.Error.WriteLine("dotnet run --project bench -c Release -- and then");
     bool isKnown = commands.ContainsKey(asked);
     foreach ((string name, (string words, string does, _)) in commands.Where(command => !isKnown || command.Key.Split(' ')[0] == asked))
         Console.Error.WriteLine($"  {name} {words}\n      {does}");
     if (!isKnown)
         Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
-    return 2;
 }
 
 static int WithContent(Action work)
