@@ -144,9 +144,9 @@ public sealed partial class ContentValidator
                 Place path = where.Then($".{field.Name}");
                 if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
                     mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
-                if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability"))
+                if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability", StringComparison.Ordinal))
                     mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
-                if (member is Vector2 { X: < 1, Y: > 0 } && field.Name.EndsWith("WorthRange"))
+                if (member is Vector2 { X: < 1, Y: > 0 } && field.Name.EndsWith("WorthRange", StringComparison.Ordinal))
                     mistakes.Add($"{path} is {member}, but coins are whole: what is worth less than 1 is worth nothing.");
                 if (value is StatEntry && member is IBuffData { Time: 0 })
                     mistakes.Add($"{path}.Time is missing, so it ends at once. -1 lasts.");

@@ -151,7 +151,7 @@ sealed class GraphReader
         foreach (FieldInfo field in SavedType.Of(type).Fields)
         {
             string saved = SavedType.NameOf(field);
-            string? name = record.MemberNames.FirstOrDefault(member => member == saved || member.EndsWith('+' + saved));
+            string? name = record.MemberNames.FirstOrDefault(member => member == saved || member.EndsWith('+' + saved, StringComparison.Ordinal));
             if (name != null && Make(field.FieldType, Field(record, name)) is { } member)
                 field.SetValue(value, member);
         }
