@@ -54,13 +54,19 @@ static class NewContent
         if (kind is "map" or "hero")
             text = Regex.Replace(text, "\n  \"Name\":", "\n  \"Ignore\": true, // until players may meet it$0");
         Save(Path.Combine(folder, name + ".json"), text);
+        TellLooks(text, name, like);
+        if (kind == "creature")
+            Console.WriteLine($"Waves call it \"{name}.plain\".");
+    }
+
+    /// <summary>Whose drawings it has so far.</summary>
+    static void TellLooks(string text, string name, string like)
+    {
         foreach (string drawing in Regex.Matches(text, "(?<=\")(?:battle|scenes)/[\\w/-]+").Select(static found => found.Value)
             .Where(static drawing => File.Exists(Path.Combine(content, "art", drawing + ".svg"))).Distinct())
             Console.WriteLine($"It looks like {drawing} until you draw "
                 + $"content/art/{Path.GetDirectoryName(drawing)}/{(drawing.Contains(like) ? Path.GetFileName(drawing).Replace(like, name) : name)}.svg and "
                 + "write that name there.");
-        if (kind == "creature")
-            Console.WriteLine($"Waves call it \"{name}.plain\".");
     }
 
     /// <summary>With a ground and waves of its own, as the next of all maps.</summary>
@@ -102,6 +108,7 @@ static class NewContent
         lines.Insert(last + 1, part);
         File.WriteAllText(file, string.Join('\n', lines) + "\n");
         Console.WriteLine($"{Path.GetRelativePath(Path.GetDirectoryName(content)!, file)}({last + 2})");
+        TellLooks(part, name, like: config.OverseasPartConfigs[model].Name.Subject);
         string called = new LocalizedString("Config", Regex.Match(part, "\"Name\": \"([^\"]*)").Groups[1].Value).Subject;
         Console.WriteLine($"It is called like its text: \"{weapon}.{called}\", as its model, until you write another name.");
     }
