@@ -25,7 +25,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
         ShowBest().Forget();
     }
 
-    /// <summary>He may have a better idea.</summary>
+    /// <summary>A name stands there already, and goes as soon as another one is written.</summary>
     public override void OnOpen()
     {
         base.OnOpen();
