@@ -270,6 +270,29 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
+    /// <summary>Whoever points behind a letter of several signs, or goes there by keys, writes there and not into it.</summary>
+    [Theory]
+    [InlineData("😀")]
+    [InlineData("🇳🇴")]
+    [InlineData("👨‍👩‍👧")]
+    public void A_field_is_written_and_deleted_by_letters(string letter)
+    {
+        SceneObject made = Make("input A c 600x84 #000000\n  txt Label fill");
+        InputField field = made.Get<InputField>()!;
+        RichText label = made.Find("Label")!.Get<RichText>()!;
+        field.Text = letter + "b";
+        using var layout = new TextLayout(field.Text, label.FontSize, label.IsBold);
+        driver.Click(new(240 + layout.Stops[letter.Length], 960));
+        driver.Type("a");
+        Assert.Equal(letter + "ab", field.Text);
+        driver.Strike(Key.Left);
+        driver.Strike(Key.Left);
+        driver.Type("c");
+        Assert.Equal($"c{letter}ab", field.Text);
+        driver.Strike(Key.Delete);
+        Assert.Equal("cab", field.Text);
+    }
+
     /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>
     [Theory]
     [InlineData("ที่นี่ร้านเหล้า")]

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
 using SkiaSharp;
 
@@ -53,7 +54,7 @@ public sealed class InputField : Widget, IPointerTarget
         if (Label.Paragraph)
             return;
         float[] stops = Layout().Stops;
-        cursor = anchor = stops.Length == 0 ? 0 : Enumerable.Range(0, text.Length + 1).MinBy(i => Math.Abs(stops[i] - x));
+        cursor = anchor = stops.Length == 0 ? 0 : Places.MinBy(place => Math.Abs(stops[place] - x));
         Changed();
     }
 
@@ -141,13 +142,12 @@ public sealed class InputField : Widget, IPointerTarget
         }
     }
 
-    /// <summary>The next place left or right, never inside a character of two units.</summary>
-    int Step(int direction)
-    {
-        int next = Math.Clamp(cursor + direction, 0, text.Length);
-        bool inside = next > 0 && next < text.Length && char.IsLowSurrogate(text[next]) && char.IsHighSurrogate(text[next - 1]);
-        return inside ? next + direction : next;
-    }
+    /// <summary>Where the cursor may stand: a letter may be several signs, and nobody writes between them.</summary>
+    int[] Places => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
+
+    /// <summary>The next place left or right.</summary>
+    int Step(int direction) => direction < 0
+        ? Places.LastOrDefault(place => place < cursor) : Places.FirstOrDefault(place => place > cursor, text.Length);
 
     void Go(int place, bool select)
     {
