@@ -54,7 +54,10 @@ public sealed class ComeBackTests : IDisposable
     {
         BattleSnapshot night = Night();
         if (choice == "GiveUp")
+        {
             night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
+            night.m_Deeds.Stake = 900;
+        }
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values[1].Guid;
         Interrupt(night);
         ComeBackUIForm form = game.WaitFor<ComeBackUIForm>();
@@ -70,6 +73,10 @@ public sealed class ComeBackTests : IDisposable
         }
         else
         {
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.5);
+            Assert.Contains("900", game.Text("Background/Content"));
+            game.Press("ButtonGroup/Button");
             game.WaitFor<ResultUIForm>();
             Assert.Equal((2 * Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight,
                 "Kill")));

@@ -35,7 +35,7 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
         m_FeedbackButton.Click += () => m_FeedbackDialogUIGroup.Open();
         BattleSnapshot battle = Given;
         m_ContinueButton.Do(() => GoOn(battle));
-        m_GiveUpButton.Do(() => Decide(false));
+        m_GiveUpButton.Do(() => GoHome(battle));
         Show(battle);
     }
 
@@ -72,6 +72,16 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
             return;
         }
         await Decide(true);
+    }
+
+    /// <summary>Whoever has a bet open hears first what it costs him.</summary>
+    async Task GoHome(BattleSnapshot battle)
+    {
+        if (battle.m_Deeds.Stake == 0)
+            await Decide(false);
+        else if (!isDecided)
+            UniversalDialogData.Create(Ls("Tip"), Ls("PauseUIForm.SureToLoseBet", battle.m_Deeds.Stake)).SetOrderLayer(Order + 50)
+                .AddCancelBtn().AddBtn(Ls("PauseUIForm.Exit"), () => Decide(false).Forget());
     }
 
     async Task Decide(bool goesOn)
