@@ -191,6 +191,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public void SaveBattleSnapshot(bool first = false) => night.Diary.SaveBattleSnapshot(first);
     public bool WriteEnd(BattleResult result) => night.Diary.WriteEnd(result);
     public Task Unpack(Rarity rarity, Task turn, Func<Task> open) => night.Diary.Unpack(rarity, turn, open);
+    public void LeaveInChest(Rarity? rest) => night.Diary.LeaveInChest(rest);
 
     // Creatures.
     public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic => night.Creatures.Templates;

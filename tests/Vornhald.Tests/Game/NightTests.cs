@@ -251,6 +251,26 @@ public sealed class NightTests : IDisposable
     }
 
     [Fact]
+    public void What_is_left_in_a_chest_is_found_again_and_what_it_gave_is_not()
+    {
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Normal));
+        game.WaitFor("start", () => Director.Start);
+        Battle.Gains.MaxWeaponCount = 1;
+        int lying = Director.Snapshot!.m_BattleTreasureChestDetails.Count;
+        Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Epic));
+        foreach ((string answer, Rarity[] rest) in new (string, Rarity[])[] { ("Take", [Rarity.Rare]), ("Discard", [Rarity.Normal]), ("Discard", []) })
+        {
+            game.WaitFor("part", () => game.Find(answer) != null);
+            game.Pass(0.5);
+            game.Press(answer);
+            Director.SaveMoment();
+            Assert.Equal(rest, Director.Snapshot!.m_BattleTreasureChestDetails.Skip(lying).Select(static chest => chest.m_Rarity));
+            Assert.Equal(rest.Length == 0, Battle.Gains.Coin > 0);
+        }
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Two_bosses_who_fall_together_have_a_store_each()
     {
         game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));

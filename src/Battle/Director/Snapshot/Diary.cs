@@ -16,9 +16,10 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// <summary>A chest that he has picked up.</summary>
     sealed class ClaimedChest(Rarity rarity)
     {
-        public Rarity Rarity => rarity;
-        /// <summary>What he had gained when it opened, and how often he could still have other weapons shown. None while other choices come first.</summary>
-        public (int Gains, int FreeOffers)? Before;
+        /// <summary>As he would find it again: smaller when he has had some of it, and not at all when it is empty.</summary>
+        public Rarity? Rest = rarity;
+        /// <summary>How often he could still have other weapons shown when it opened. None while other choices come first.</summary>
+        public int? FreeOffers;
     }
 
     readonly List<ClaimedChest> claimedChests = [];
@@ -101,9 +102,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
             Night.Loader.SaveSnapshot(snapshot);
     }
 
-    int GainsSoFar => Snapshot?.m_BattleSnapshotEvents.Count ?? 0;
-
-    /// <summary>The chest is his until he has something out of it.</summary>
+    /// <summary>The chest is his until he has all that is in it.</summary>
     public async Task Unpack(Rarity rarity, Task turn, Func<Task> open)
     {
         var chest = new ClaimedChest(rarity);
@@ -111,7 +110,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         try
         {
             await turn;
-            chest.Before = (GainsSoFar, World.Get<MechanicsData>(Hero).RefreshWeaponCount);
+            chest.FreeOffers = World.Get<MechanicsData>(Hero).RefreshWeaponCount;
             await open();
         }
         finally
@@ -121,8 +120,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>He has taken nothing out of them yet.</summary>
-    IEnumerable<ClaimedChest> ChestsInHand => claimedChests.Where(chest => chest.Before is not { } before || before.Gains == GainsSoFar);
+    /// <summary>He has had the rest of the chest that is open.</summary>
+    public void LeaveInChest(Rarity? rest)
+    {
+        if (claimedChests.Find(static chest => chest.FreeOffers != null) is { } open)
+            open.Rest = rest;
+    }
 
     void Record(BattleSnapshot snapshot, int round, float roundTime)
     {
@@ -135,12 +138,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
         HeroRecord.Write(Battle, snapshot);
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);
-        ClaimedChest[] inHand = [.. ChestsInHand];
+        List<ClaimedChest> inHand = claimedChests.FindAll(static chest => chest.Rest != null);
         (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(),
-            .. inHand.Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rarity, m_Pos = new Vector3(PlayerPos, 0) })]);
-        snapshot.m_IsChoosing = Gains.IsChoosing || inHand.Length > 0;
-        if (inHand is [{ Before: { } before }, ..])
-            snapshot.m_RefreshWeaponCount = before.FreeOffers;
+            .. inHand.Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rest!.Value, m_Pos = new Vector3(PlayerPos, 0) })]);
+        snapshot.m_IsChoosing = Gains.IsChoosing;
+        if (inHand.Find(static chest => chest.FreeOffers != null) is { FreeOffers: { } freeOffers })
+            (snapshot.m_IsChoosing, snapshot.m_RefreshWeaponCount) = (true, freeOffers);
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         Night.Festivals.Record(snapshot);

@@ -78,6 +78,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         if (drinks.EmptyTreasureChestCount >= 1 && drinks.IgnoreEmptyTreasureCount <= 0)
         {
             Director.LiquorData = drinks with { EmptyTreasureChestCount = drinks.EmptyTreasureChestCount - 1 };
+            Director.LeaveInChest(null);
             return (rarity, 0, static () =>
             {
                 RightTips.Tell(Ls("Chest.EmptyDesc"));
@@ -101,12 +102,14 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         WeaponOffer taken = Director.LiquorData.IsRandomSelect && !isCopy
             ? await m_RandomWeaponDialog.Draw(weapons) : await m_NewWeaponDialog.Choose(weapons);
         taken.Take();
+        Director.LeaveInChest(null);
     }
 
     async Task Evolve(WeaponDetail weapon)
     {
+        int coins = Unpack(inside); // also for those who close the game while they look at the weapon
         await m_EvoWeaponDialog.Show(weapon, Gains);
-        GiveCoins(inside);
+        Tell(coins);
     }
 
     async Task GiveParts()
@@ -120,12 +123,22 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             var part = new WeaponPart(config);
             if (await m_Find.Show(part, weapon))
                 Gains.AddPartItem(weapon, part);
+            if (parts > 1)
+                Director.LeaveInChest((Rarity)(parts - 2)); // one that holds a part less
         }
         GiveCoins(inside);
     }
 
-    public static void GiveCoins(Rarity rarity) =>
-        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {Gains.UnpackCoins(rarity).InDigits()}"));
+    public static void GiveCoins(Rarity rarity) => Tell(Unpack(rarity));
+
+    /// <summary>They are the last that is in it.</summary>
+    static int Unpack(Rarity rarity)
+    {
+        Director.LeaveInChest(null);
+        return Gains.UnpackCoins(rarity);
+    }
+
+    static void Tell(int coins) => RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {coins.InDigits()}"));
 }
 
 /// <summary>A part out of a chest, until the player takes or leaves it.</summary>
