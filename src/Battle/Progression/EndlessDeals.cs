@@ -26,12 +26,16 @@ public sealed class EndlessDeals
         gains.ModifyCoinWithOutAddition(-Stake);
     }
 
-    /// <summary>Stake and winnings.</summary>
-    public (int Stake, int Earned) Settle(HeroGains gains)
+    /// <summary>The boss has fallen: a stake comes back, and what he has earned since then comes once more.</summary>
+    public void Settle(HeroGains gains)
     {
-        (int stake, int earned) = (Stake, (int)gains.Coin);
+        if (!HasSignHuntingContract)
+            return;
+        Won = Stake + (int)gains.Coin;
         (HasSignHuntingContract, Stake) = (false, 0);
-        gains.ModifyCoinWithOutAddition(stake + earned);
-        return (stake, earned);
+        gains.ModifyCoinWithOutAddition(Won);
     }
+
+    /// <summary>What a bet has brought, until he has heard of it in the store.</summary>
+    public int Won { get; set; }
 }

@@ -250,8 +250,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         EndlessDeals deals = Battle.Get<EndlessDeals>();
         if (isSmall)
             Battle.Get<EndlessFate>().TakeCards(Battle, Database.Get<FateCardDatabase>().DrawHand(ref World.Random, Director.EndlessLoopRound));
-        else if (deals.HasSignHuntingContract)
-            deals.Settle(Gains);
         Purses.Add(Gains.Coin);
         if (!isSmall && deals.CanSign(Gains.Coin) && dice.Next(2) == 0)
         {

@@ -58,6 +58,12 @@ public sealed class NightTests : IDisposable
 
     static void FellSmallBoss() => Fell<SmallBoss>();
 
+    static void WinBet()
+    {
+        Battle.Get<EndlessDeals>().Sign(Battle.Gains);
+        Fell<Boss>();
+    }
+
     /// <summary>With those who stand around him.</summary>
     static void FellBoss()
     {
@@ -110,6 +116,7 @@ public sealed class NightTests : IDisposable
         {
             ("before a store", FellSmallBoss, static () => Director.Snapshot!.m_FelledBosses.Count > 0),
             ("in a store", FellSmallBoss, game.Forms.Has<EndlessBossStoreUIForm>),
+            ("with a bet won before a store", WinBet, static () => Director.Snapshot!.m_FelledBosses.Count > 0),
         }
         : place == "first night" ? [] :
         [

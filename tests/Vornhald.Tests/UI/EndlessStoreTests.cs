@@ -40,6 +40,7 @@ public sealed class EndlessStoreTests : InBattle
         Assert.False(BattleContext.Current.Clock.IsPaused);
 
         Gains.ModifyCoinWithOutAddition(1000);
+        Deals.Settle(Gains);
         left = new BattleScreens().OpenEndlessStore(isSmall: false);
         game.WaitFor<RewardUIForm>();
         Assert.Equal(9000 - price + 2000, (int)Gains.Coin);

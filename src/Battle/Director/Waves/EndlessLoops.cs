@@ -36,7 +36,17 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         (Loop, TotalRounds, felledBosses) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, [.. snapshot.m_FelledBosses]);
 
     /// <summary>Those that were still open when the game was closed.</summary>
-    public void OpenStores() => felledBosses.ForEach(boss => Battle.Start(_ => OpenStore(boss)));
+    public void OpenStores() => felledBosses.ForEach(boss =>
+    {
+        PayBet(boss); // older games did so in the store
+        Battle.Start(_ => OpenStore(boss));
+    });
+
+    void PayBet(FelledBoss boss)
+    {
+        if (!boss.m_IsSmall)
+            Battle.Get<EndlessDeals>().Settle(Gains);
+    }
 
     /// <summary>A small boss is worth a rest, the great one a new loop.</summary>
     public async Task OnKillEndlessBoss(Entity boss)
@@ -48,6 +58,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
             m_Kind = World.TryGet(boss, out Enemy enemy) ? Content.Enemies.Values[enemy.Index].Guid : Guid.Empty,
         };
         felledBosses.Add(felled);
+        PayBet(felled); // he may go home without seeing the store
         Night.Diary.SaveMoment();
         await Night.Scenes.PlayBossDeadAnim(felled.m_IsSmall ? SmallShower : GreatShower);
         await OpenStore(felled);

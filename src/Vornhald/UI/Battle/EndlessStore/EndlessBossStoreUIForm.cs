@@ -74,8 +74,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     {
         base.OnOpen();
         TimeSystem.Pause();
-        if (!isSmall && Deals.HasSignHuntingContract)
-            PayContract().Forget();
+        if (Deals.Won > 0)
+            TellOfBet().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
         if (!isSmall) // the shopkeeper stands on the bet, not before it
             m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
@@ -193,10 +193,11 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             Deals.Sign(Gains);
     }
 
-    static async Task PayContract()
+    static async Task TellOfBet()
     {
-        (int stake, int earned) = Deals.Settle(Gains);
-        (await RewardUIForm.OpenAsync(new CoinRewardConfig(stake + earned))).SetTitle("RewardUI.GetHunterContractReward");
+        var won = new CoinRewardConfig(Deals.Won);
+        Deals.Won = 0;
+        (await RewardUIForm.OpenAsync(won)).SetTitle("RewardUI.GetHunterContractReward");
     }
 
     protected override void OnClosed() => TimeSystem.TryResume();
