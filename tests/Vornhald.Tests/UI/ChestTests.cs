@@ -24,8 +24,9 @@ public sealed class ChestTests : InBattle
         game.WaitFor("others", () => game.Find("Weapons")!.Children.Count == 3 && !Offered().Intersect(first).Any());
         Assert.Equal(2, Account.Instance.RefreshTicket.Value);
         game.Press("Refresh");
-        game.WaitFor("a ticket less", static () => Account.Instance.RefreshTicket.Value == 1);
+        game.Click(game.Find("Refresh")!.Rect().Center); // in a hurry
         game.Pass(0.5);
+        Assert.Equal(1, Account.Instance.RefreshTicket.Value);
         string chosen = Offered()[0];
         game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
         game.Finish(opened);
