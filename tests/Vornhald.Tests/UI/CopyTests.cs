@@ -40,6 +40,8 @@ public class CopyTests
             Assert.True(new ProgressCopies(first.Game).IsBehind); // as after a new start
             File.Delete(shared);
             Directory.Move(shared + ".gone", shared);
+            first.Open<CloudSaveUIForm>();
+            first.WaitFor("the last night in the copy", () => first.Find("CurrentDetail") is { Active: true } && !first.Game.Copies.IsBehind);
         }
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();

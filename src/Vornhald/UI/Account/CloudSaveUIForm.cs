@@ -91,6 +91,8 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         Account? here = Read(GameHost.AccountFile);
         if (here != null && !Game.Copies.IsOwn(copy, here))
             m_Conflict.Open((here, copy));
+        else if (here != null && Game.Copies.IsBehind)
+            Game.Copies.UploadSave(this).Forget(); // he has mended what was in its way
         else
             m_CurrentDetail.Open((copy, here == null));
     }
