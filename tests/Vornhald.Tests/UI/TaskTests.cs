@@ -75,6 +75,7 @@ public class TaskTests
         Assert.True(orders.TaskEnergy > 0);
         DailyTaskItemData[] before = [.. orders.PlayerTaskList];
         game.Press("Exchange");
+        game.Press("Exchange"); // in a hurry
         game.Pass(0.5);
         Assert.Equal(2, orders.RefreshCount);
         Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel).Order());
