@@ -6,6 +6,13 @@ public sealed class DrinkPicture : UIGroupBase
     Image m_GlassImage;
     [At("Rim_{0}")] Image[] m_Rims;
 
+    /// <summary>The third slice lies below the first, however large the picture is.</summary>
+    public override void OnInit()
+    {
+        base.OnInit();
+        (m_Rims[2].Rect.AnchorMin, m_Rims[2].Rect.AnchorMax) = (new Vector2(0, -0.56f), new Vector2(1, 0.44f));
+    }
+
     public void Show(BartendPossessEffectData? drink)
     {
         BartendingEffectItemData[] effects = [.. drink?.EffectLevelDic.Keys ?? Enumerable.Empty<BartendingEffectItemData>()];
