@@ -38,6 +38,20 @@ public sealed class NervousTests : IDisposable
     }
 
     [Fact]
+    public void A_parcel_is_seen_however_hastily_its_word_was_said()
+    {
+        game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
+        game.Open<CdkeyUIForm>();
+        game.Type("dry socks");
+        Vector2 say = game.Find("CdkeyUIForm/Confirm")!.Rect().Center;
+        game.Click(say);
+        game.Frames(6);
+        game.Click(say);
+        game.Pass(1);
+        Assert.IsType<RewardUIForm>(game.Forms.Top);
+    }
+
+    [Fact]
     public void A_day_that_was_left_before_it_paid_is_still_due()
     {
         account.SignInData.CanSignIn = true;

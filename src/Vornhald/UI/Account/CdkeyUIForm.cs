@@ -55,6 +55,7 @@ public sealed class CdkeyUIForm : BaseUIForm
         if (refusal == "")
         {
             Claim.Pay(gift, () => Claimed.Add(code));
+            await Wait.Until(static () => !UIComponent.Current.IsBetweenForms); // a second press would ask for the same parcel
         }
         else if (SceneObject.IsAlive())
         {

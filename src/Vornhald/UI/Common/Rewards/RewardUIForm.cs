@@ -6,7 +6,7 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<IEnumerable<RewardBaseConfig>>, ITakes<(IEnumerable<RewardBaseConfig>, bool)>
 {
-    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4;
+    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4, Haste = 0.4;
 
     [At("Panel/Bg/Title")] RichText m_TitleRichText;
     Image m_AdsIconImage;
@@ -28,7 +28,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     {
         base.OnInit();
         m_MaskButton.Click += () => Close().Forget();
-        m_RewardScrollViewScrollRect.Object.GetOrAdd<PointerListener>().Click += _ => Close().Forget();
+        m_RewardScrollViewScrollRect.Object.GetOrAdd<PointerListener>().Click += _ => m_MaskButton.Press();
     }
 
     public override void OnOpen()
@@ -45,7 +45,16 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         };
         filling?.End(); // of an opening that others closed
         filling = new Lifetime();
+        Stay(filling.Token).Forget();
         Fill(Payout.Combine(rewards), withWeapons: UserData is not RewardBaseConfig, filling.Token).Forget();
+    }
+
+    /// <summary>Whoever presses twice for a gift still sees it.</summary>
+    async Task Stay(CancellationToken closed)
+    {
+        m_MaskButton.Interactable = false;
+        await Wait.Seconds(Haste, closed);
+        m_MaskButton.Interactable = true;
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
