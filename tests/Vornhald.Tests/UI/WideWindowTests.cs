@@ -26,4 +26,26 @@ public class WideWindowTests
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
         game.ExpectNoErrors();
     }
+
+    /// <summary>Nothing has to be scrolled then, and whatever lies out there answers like the rest.</summary>
+    [Theory]
+    [InlineData(960, 540, false)]
+    [InlineData(540, 960, true)]
+    public void A_row_that_scrolls_takes_the_room_beside_the_canvas(int width, int height, bool isCut)
+    {
+        using var game = new GameDriver(width, height);
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        WeaponWorkingUIForm workshop = game.Open<WeaponWorkingUIForm>();
+        ScrollRect row = game.Find("WeaponScrollView")!.Get<ScrollRect>()!;
+        Assert.Equal(isCut, row.Excess.X > 1);
+        WeaponConfig first = workshop.WeaponConfig;
+        RectTransform far = row.Content!.Object.Children.Last(static cell => !cell.Find("Lock")!.Active).Rect();
+        if (isCut)
+            game.Finish(row.ScrollTo(far));
+        game.Frames(2);
+        game.Click(far.Center);
+        Assert.NotEqual(first, workshop.WeaponConfig);
+        game.ExpectNoErrors();
+    }
 }

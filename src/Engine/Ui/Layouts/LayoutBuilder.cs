@@ -91,6 +91,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
             thing.Add(new TextScrollingTool { Speed = pace, StopTime = rest });
         if (node.Has("breathes"))
             thing.Add<Breath>();
+        if (node.Has("spreads"))
+            thing.Add(new Spreading(thing.GetAll<ScrollRect>().FirstOrDefault(static row => row.Horizontal)
+                ?? throw node.Error("spreads: neither it nor anything below it is a horizontal scroll view.")));
         if (node.Has("reveal"))
             thing.Add(new ShowImageSlowly(node.Number("reveal", 1)));
         foreach ((string key, Action<SceneObject, string> add) in library.Extras)

@@ -6,8 +6,8 @@ namespace Vornhald.UI;
 public sealed class PetUIForm : PageUIForm
 {
     ScrollRect m_PetScrollViewScrollRect;
-    [At("OpenButton")] Button m_OpenButton;
-    [At("OpenButton/Count")] RichText m_CountRichText;
+    [At("Strip/OpenButton")] Button m_OpenButton;
+    [At("Strip/OpenButton/Count")] RichText m_CountRichText;
     Figure m_PetIconFigure;
     [At("PetArea/Paper/PetName")] RichText m_PetNameRichText;
     RichText m_PetDescRichText;
