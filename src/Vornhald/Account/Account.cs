@@ -169,7 +169,7 @@ public sealed partial class Account
         return account;
     }
 
-    /// <summary>For whoever brings a save of the first edition along.</summary>
+    /// <summary>For a save that comes from the first edition. This game asks for none, so nothing in it calls this.</summary>
     public static void UpgradeAccountDataLogic(Account account, int oldVersion) => FirstEdition.Upgrade(account, oldVersion);
 
     void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompleteFirstMeetBarInside =

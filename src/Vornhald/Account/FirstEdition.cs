@@ -54,7 +54,7 @@ static class FirstEdition
         [16] = static account => account.SupplyBoxData.SupplyBoxDrawCountDic = [],
     };
 
-    /// <summary>For whoever brings a save of that edition along. What it thanks him for is told once he has come in.</summary>
+    /// <summary>Brings a save of that edition up to date. What it thanks the player for is told once he has come in.</summary>
     public static void Upgrade(Account account, int from) => SaveMigration.Run(steps, account, from);
 
     static void BeginTrials(Account account)

@@ -61,7 +61,8 @@ public sealed partial class FenmarlMailRuntime
         return reply == null ? null : ServiceJson.Read<ServerData>(reply.Text);
     }
 
-    // Most questions exist twice: of the answers to those with a sign, only genuine ones count.
+    // Here is all that the servers answer, also what this game never asks. Most questions exist twice: of the answers to those
+    // with a sign, only genuine ones count.
 
     public Task<ChannelInfo?> QueryChannelDetail(string channelName) => QueryChannel(new(channelName), null);
     public Task<ChannelInfo?> QueryChannelDetailWithSign(string channelName) => QueryChannel(new(channelName), signs.Channel);

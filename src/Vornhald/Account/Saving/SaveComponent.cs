@@ -178,18 +178,18 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         return result;
     }
 
-    /// <summary>For whatever people should be able to read and change: public fields, as text.</summary>
+    /// <summary>For whatever people should be able to read and change: public fields, as text. The game itself has nothing of that kind yet.</summary>
     public void JsonSave<T>(string fileName, T saveObject) where T : class
     {
         Directory.CreateDirectory(DirPath);
         SafeFile.Write(FileOf(fileName) + ".json", JsonSerializer.Serialize(saveObject, FieldsToo));
     }
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>What <see cref="JsonSave"/> has written. Null when there is none.</summary>
     public T? JsonLoad<T>(string fileName) where T : class => File.Exists(FileOf(fileName) + ".json")
         ? JsonSerializer.Deserialize<T>(File.ReadAllText(FileOf(fileName) + ".json"), FieldsToo) : null;
 
-    /// <summary>Saves by itself from now on, every so many seconds. More often than every ten is refused.</summary>
+    /// <summary>Saves by itself from now on, every so many seconds, never more often than every ten. The game itself saves after each change.</summary>
     public void EnableAutoSave(Action saveAction, float autoSaveInterval)
     {
         if (autoSaveInterval >= ShortestInterval)
