@@ -14,11 +14,11 @@ sealed class Archetype(int number)
     Column[] columns = [];
     int types;
 
-    /// <summary>Its own, whatever set it stands for.</summary>
+    /// <summary>Its number in the world, which stays when it stands for another set of components.</summary>
     public int Number => number;
     /// <summary>Among the sets of its world, in the order they came up.</summary>
     public int Place { get; private set; }
-    /// <summary>The same for the same types.</summary>
+    /// <summary>Of its component types: equal for equal sets.</summary>
     public int Hash { get; private set; }
     /// <summary>One for each type while somebody is here, in their order. They are lent to others when nobody has been for a while.</summary>
     public ReadOnlySpan<Column> Columns => columns.AsSpan(0, Math.Min(types, columns.Length));

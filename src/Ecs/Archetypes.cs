@@ -6,7 +6,7 @@ sealed class Archetypes
     readonly HashSet<Archetype> bySet = new(new SameTypes());
     readonly HashSet<Archetype>.AlternateLookup<Neighbour> neighbours;
     readonly List<Archetype> all = [], inhabited = [];
-    /// <summary>For the next sets that come up.</summary>
+    /// <summary>Archetypes without a set, to be used for the next sets that come up.</summary>
     readonly Stack<Archetype> dropped = new();
     readonly ColumnStore columns = new();
     Bits inUse = new(), occupied = new();
@@ -19,11 +19,11 @@ sealed class Archetypes
 
     /// <summary>In the order their sets came up.</summary>
     public List<Archetype> All => all;
-    /// <summary>Those of them where somebody is.</summary>
+    /// <summary>Sets that some entity has now.</summary>
     public List<Archetype> Inhabited => inhabited;
     /// <summary>The numbers of those that haven't been dropped.</summary>
     public ref readonly Bits InUse => ref inUse;
-    /// <summary>And of those where somebody is.</summary>
+    /// <summary>The numbers of sets that some entity has now.</summary>
     public ref readonly Bits Occupied => ref occupied;
     /// <summary>How many sets ever came up.</summary>
     public int Known { get; private set; }

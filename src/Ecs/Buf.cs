@@ -106,7 +106,7 @@ static class BufPool<T>
         }
     }
 
-    /// <summary>To no less than the length, with what was there; 0 gives the array back.</summary>
+    /// <summary>Makes an array at least that long, and keeps what is in it. 0 gives it back for others to use.</summary>
     public static void Resize(ref T[] array, int length)
     {
         T[] old = array;
@@ -136,7 +136,7 @@ static class BufPool<T>
     sealed class Shelf
     {
         public readonly Stack<T[]> Free = new();
-        /// <summary>So many were always there since the last tidying.</summary>
+        /// <summary>How many arrays nobody has needed since the last tidying: so many can go.</summary>
         public int Unneeded;
 
         public void Tidy()

@@ -16,7 +16,7 @@ sealed class Pass
 
     delegate void Loop(WorldSystem system, Archetype archetype, int from, int to, int index, Job job);
 
-    /// <summary>The next battle has them at once.</summary>
+    /// <summary>Loops that were made for a method, kept so that the next battle needn't make them again.</summary>
     static readonly ConcurrentDictionary<MethodInfo, Loop> compiled = new();
 
     readonly WorldSystem system;

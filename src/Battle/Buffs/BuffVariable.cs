@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 public abstract class BuffVariableBase
 {
     public abstract void AddBuff(World world, Entity entity);
-    /// <summary>What only changes something once has nothing to take back.</summary>
+    /// <summary>Does nothing for a buff that only changes something once.</summary>
     public virtual void RemoveBuff(World world, Entity entity) { }
     /// <summary>Each shot of the weapon gets it from now on.</summary>
     public abstract void AddBulletBuff(World world, Entity weapon);

@@ -16,7 +16,7 @@ public struct DamageEvent
     public float DamageColdDown;
     /// <summary>Part of the dealt damage that heals the hero.</summary>
     public float LeechLife;
-    /// <summary>These two matter for the hero only.</summary>
+    /// <summary>This and the next one matter only when the hero is hit.</summary>
     public bool IgnoreDefense;
     public bool IsEnemySkillDamage;
 }

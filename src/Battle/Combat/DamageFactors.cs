@@ -24,7 +24,7 @@ readonly record struct DamageFactors()
     public float Time { get; init; } = 1;
     public bool Misses { get; init; }
     public bool IsCritical { get; init; }
-    /// <summary>-1 to 1.</summary>
+    /// <summary>Chance, from -1 for the least damage to 1 for the most.</summary>
     public float Spread { get; init; }
 
     public float Apply(float damage)

@@ -9,7 +9,7 @@ public struct MechanicsData(int freshCount, int reviveCount)
     public int FreshCount = freshCount;
     public int MaxReviveCount = reviveCount;
     public int ReviveCount = reviveCount;
-    /// <summary>Of those, they are his only for a while, and go first.</summary>
+    /// <summary>How many of <see cref="ReviveCount"/> are his only for a while. They are used up first.</summary>
     public int LentReviveCount;
     /// <summary>Only revivals for a watched advertisement are left.</summary>
     public bool NoReviveCount;

@@ -19,7 +19,7 @@ public struct Recycle
     public int GroupID;
 }
 
-/// <summary>Goes when far away.</summary>
+/// <summary>On a creature that goes for good when it is far away, and doesn't come back at the edge.</summary>
 public struct NoRecycleTag;
 
 /// <summary>An elite that is held inside the view.</summary>

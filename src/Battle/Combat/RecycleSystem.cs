@@ -30,7 +30,7 @@ sealed class RecycleSystem : CombatSystem
             j.Add<Disabled>(j.Self);
     }
 
-    /// <summary>Who doesn't come after the hero would stand beside a wide field for minutes.</summary>
+    /// <summary>Creatures that don't come after the hero fade and go at the sides already, or they would stand beside a wide field for minutes.</summary>
     [All<Enemy, Recycle>, Any<StopMove, FollowPath>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping),
         typeof(BeCarriedEnemy), typeof(Dead))]
     void CheckWaiting(Job j, in Translation place, ref SpriteColor color)

@@ -17,7 +17,7 @@ public abstract class GlobalEnhancementConfig : LocSerializedConfig
     [AtLeast(0)] public int CoinCost;
     public List<MaterialParam> MaterialNeedNum = [];
     public bool NeedUnlock;
-    /// <summary>Unlocks it.</summary>
+    /// <summary>The achievement that unlocks it.</summary>
     public Guid AchievementGuid;
 
     public abstract int MaxLevel { get; }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Core;
 /// <summary>What the game around a battle hears of it as it happens. Where nobody listens it goes on all the same.</summary>
 public sealed class BattleNews
 {
-    /// <summary>After its last show.</summary>
+    /// <summary>The battle has ended, and what is shown at its end is over.</summary>
     public Action<BattleResult>? Ended { get; init; }
     public Action<Entity>? BossCame { get; init; }
     public Action<Entity>? PetCame { get; init; }

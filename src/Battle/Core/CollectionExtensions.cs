@@ -14,7 +14,7 @@ public static class CollectionExtensions
         count = (int)Math.Min(int.MaxValue, (long)count + value);
     }
 
-    /// <summary>A count that is there.</summary>
+    /// <summary>The count itself, to be changed. The key must be there.</summary>
     public static ref int Of<T>(this Dictionary<T, int> counts, T key) where T : notnull =>
         ref CollectionsMarshal.GetValueRefOrNullRef(counts, key);
 }

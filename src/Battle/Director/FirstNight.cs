@@ -63,7 +63,7 @@ public class ChestTask : NightTask
     public override void Begin(EnemySpawnComponent night) => night.GenerateTreasureChest(night.Ahead(Ahead), Rarity.Normal);
     public override bool IsDone(BattleContext battle) => battle.Gains.TreasureChestCount >= Chests;
 
-    /// <summary>It comes to him.</summary>
+    /// <summary>Moves the chest to a hero who doesn't find it.</summary>
     public override void Help(EnemySpawnComponent night)
     {
         BattleContext battle = BattleContext.Current!;

@@ -24,21 +24,21 @@ public sealed class Loadout
     /// <summary>Levels of the lasting improvements.</summary>
     public Dictionary<Guid, int> Improvements = [];
     public List<LoadoutWeapon> Weapons = [];
-    /// <summary>All that he has.</summary>
+    /// <summary>All pets that he has, carried or not.</summary>
     public List<LoadoutPet> Pets = [];
-    /// <summary>Those that the crates bring.</summary>
+    /// <summary>Props that the crates may bring tonight.</summary>
     public List<Guid> Props = [];
-    /// <summary>What each imitation stands for.</summary>
+    /// <summary>Which prop each imitation stands for.</summary>
     public Dictionary<Guid, Guid> Imitations = [];
     /// <summary>How soon crates come, and how near.</summary>
     public int CrateColdLevel = 1, CrateDistanceLevel = 1;
     /// <summary>Mixed for a usual night; others leave them on the counter.</summary>
     public List<BartendPossessEffectData> Drinks = [];
-    /// <summary>Those that are on.</summary>
+    /// <summary>Festivals that are on tonight.</summary>
     public List<Guid> Festivals = [];
-    /// <summary>What they lose in the streets can be spent.</summary>
+    /// <summary>A festival is on whose coins can be found at night.</summary>
     public bool TakesFestivalCoins;
-    /// <summary>Those that go on, and their stages.</summary>
+    /// <summary>Stories that go on, and the stage of each.</summary>
     public Dictionary<Guid, int> Stories = [];
     /// <summary>The record that lies at this place is still missing in the hall.</summary>
     public bool MissesRecord;

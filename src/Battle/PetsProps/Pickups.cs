@@ -11,7 +11,7 @@ public struct Props
     public Vector3 PickPos;
     /// <summary>From the hero to the pickup when it was picked.</summary>
     public Vector3 Dir;
-    /// <summary>Else a fixed, short range.</summary>
+    /// <summary>It comes from as far as the hero reaches. Without it he has to be near.</summary>
     public bool UsePlayerPickRange;
     /// <summary>Claimed in range at once, without the flight.</summary>
     public bool SkipPickAnim;

@@ -103,7 +103,7 @@ public sealed class AddHidingTime : BuffValueStatEntry<Hiding>
     }
 }
 
-/// <summary>While nobody sees him.</summary>
+/// <summary>The hero walks so much faster while nobody sees him.</summary>
 public sealed class AddMoveSpeedPercent : BuffValueStatEntry<Hiding>
 {
     public float Value;
@@ -138,7 +138,7 @@ public sealed class AddCurseDamage : BuffValueStatEntry<CurseOfGold>
     protected override void Change(ref CurseOfGold buff) => buff.Destruct.EnemyDamage += Value;
 }
 
-/// <summary>And so much farther.</summary>
+/// <summary>His cursed coins hurt creatures so much farther away.</summary>
 public sealed class AddCurseDamageAround : BuffValueStatEntry<CurseOfGold>
 {
     public float Value;

@@ -30,7 +30,7 @@ public sealed class BlessPart(PartType type, AttributeEntryConfig attributeEntry
 
     public override LocalizedString Name => AttributeEntryConfig.Name;
     public override LocalizedString Desc => AttributeEntryConfig.Desc;
-    /// <summary>Or whoever gives it.</summary>
+    /// <summary>A blessing without a picture of its own shows who gives it.</summary>
     public override AssetRef IconReference => AttributeEntryConfig.IconReference.IsValid ? AttributeEntryConfig.IconReference : Type.Entries()?.GodSprite
         ?? default;
     internal override void Enable(BattleContext battle, WeaponDetail weapon, Entity hero) =>

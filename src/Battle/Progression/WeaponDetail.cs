@@ -24,7 +24,7 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public AssetRef IconReference => SuperEquipmentConfig is { IconReference.IsValid: true } evolved ? evolved.IconReference : WeaponConfig.IconReference;
     public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
 
-    /// <summary>What it has become may do without a number; then parts that change that don't suit it.</summary>
+    /// <summary>False for a number that an evolved weapon doesn't use: none of the parts that change it suits that weapon.</summary>
     internal bool HasUseFor(StatType stat)
     {
         List<PartConfig> parts = WeaponConfig.OverseasPartConfigs.FindAll(part => part.StatModifiers.Exists(change => change.StatType == stat));

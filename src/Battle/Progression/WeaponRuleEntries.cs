@@ -65,7 +65,7 @@ public sealed class StartEvoRandomSuperWeaponStatEntry : StartConfigEntry
 {
     public bool InitEvoRandomSuperWeapon;
     public bool GainRandomSuperWeapon;
-    /// <summary>But never these.</summary>
+    /// <summary>Evolved weapons that nobody gets in this way.</summary>
     public List<EvolvedWeapon> SuperEquipmentMaskConfigs = [];
 
     public override void Invoke(EnemySpawnComponent director)

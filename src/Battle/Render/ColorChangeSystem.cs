@@ -9,7 +9,7 @@ sealed class ColorChangeSystem : BattleSystem
 {
     const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f,
         ShadeOfThings = 0.2f;
-    /// <summary>One of 21:9, in widths of the field.</summary>
+    /// <summary>The width of a window of 21:9, beside which the field (16:9) is 1.</summary>
     const float WidestWindow = 21 / 16f;
     static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f), nightGleam = new(0.68f, 0.81f, 0.92f);
 

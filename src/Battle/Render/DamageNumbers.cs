@@ -23,7 +23,7 @@ public sealed class DamageNumbers
     /// <summary>The highest number of late. Others are the smaller and fainter the lower they are.</summary>
     float top = LeastTop;
 
-    /// <summary>Without any, they are seen.</summary>
+    /// <summary>Null shows the numbers; otherwise the player's setting decides.</summary>
     public SettingData? Settings { private get; set; }
 
     public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)

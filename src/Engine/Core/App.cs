@@ -49,7 +49,7 @@ public sealed class App : IDisposable
     public bool IsQuitting { get; private set; }
     /// <summary>Its things are being given up, and what waits for them finds nothing any more.</summary>
     public bool IsEnding { get; set; }
-    /// <summary>Otherwise everything stands still while another window has the keyboard.</summary>
+    /// <summary>False stops everything while another window has the keyboard.</summary>
     public bool RunInBackground { get; set; } = true;
 
     /// <summary>Called once a frame before the components, in the order of subscription.</summary>

@@ -21,7 +21,7 @@ public interface IStore
     /// <summary>A purchase to hand over; confirm it once it is saved.</summary>
     event Action<Purchase>? Purchased;
     IReadOnlyList<StoreProduct> Products { get; }
-    /// <summary>Otherwise whoever hands the purchase over takes its price in another way.</summary>
+    /// <summary>False where whoever hands a purchase over has to take its price in another way.</summary>
     bool TakesMoney { get; }
     /// <summary>Has to come first. Tells purchases that were left unconfirmed.</summary>
     Task Initialize(IReadOnlyList<StoreProduct> declared);

@@ -35,7 +35,7 @@ public sealed partial class Account
     /// <summary>Puts another account in the place of the current one.</summary>
     public static void LoadSave(Account? save) => instance = save;
 
-    /// <summary>As it is now, to go back to.</summary>
+    /// <summary>A copy of the account as it is now, to go back to.</summary>
     internal Account Copy()
     {
         using var copy = new MemoryStream();

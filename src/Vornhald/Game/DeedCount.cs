@@ -16,7 +16,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
 
     void Count(string task, int amount) => account.AddTaskProgress(task, amount, settlement.CountsLess);
 
-    /// <summary>Whatever became of it.</summary>
+    /// <summary>Counts what a night brought, whether it was won or lost.</summary>
     public void CountNight(MapConfig map)
     {
         foreach ((string task, int amount) in ((string, int)[])

@@ -8,7 +8,7 @@ public sealed partial class GameHost
     const string HallBus = "BGM/BarBGM";
     /// <summary>The stage in which all tracks of a song play.</summary>
     const float WholeBand = 3;
-    /// <summary>One song is gone before the next one comes.</summary>
+    /// <summary>Seconds in which a song fades away before the next one comes up.</summary>
     const float MusicPauses = 1;
 
     HallScene? hall;
@@ -101,7 +101,7 @@ public sealed partial class GameHost
     public static string Record => Database.Get<CDDatabase>().Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song
         ? song : HallMusic;
 
-    /// <summary>From the first hall on.</summary>
+    /// <summary>Null until the hall opens for the first time.</summary>
     public Purchases? Purchases { get; private set; }
 
     public async Task LoadHall()

@@ -34,7 +34,7 @@ public static class Reports
     internal static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
         Track(name, [("ads_id", $"{place}"), ("ads_scene", AdPlaceIdConvertToScene(place)), .. properties]);
 
-    /// <summary>Of the last minute: whoever reads the reports has always had them so.</summary>
+    /// <summary>Only the seconds after the last full minute, from 0 to 59: whoever reads the reports has always had them so.</summary>
     internal static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
 
     /// <summary>The button of an offer can be seen now.</summary>

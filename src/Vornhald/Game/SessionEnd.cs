@@ -30,7 +30,7 @@ sealed class SessionEnd : IDisposable
         hasEnded.Wait(patience);
     }
 
-    /// <summary>All is saved.</summary>
+    /// <summary>Lets the system go on with its end: all is saved.</summary>
     public void Dispose()
     {
         hasEnded.Set();

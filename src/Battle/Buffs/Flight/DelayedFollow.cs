@@ -3,14 +3,14 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Trails behind the hero.</summary>
 public struct DelayedFollow : IBuffData
 {
-    /// <summary>Starts to follow from here.</summary>
+    /// <summary>Starts to follow at this distance from its place.</summary>
     [Sum] public float FollowDistance;
     [Sum] public float FollowSpeed;
-    /// <summary>From here on it jumps.</summary>
+    /// <summary>At this distance it jumps to its place.</summary>
     [Sum] public float RecycleDistance;
-    /// <summary>Its place lies on this side of the hero,</summary>
+    /// <summary>On which side of the hero its place lies.</summary>
     [Sum] public Vector2 OffsetDirection;
-    /// <summary>and as far from him.</summary>
+    /// <summary>How far from the hero its place lies.</summary>
     [Sum] public float Offset;
 
     // While it lasts.

@@ -12,9 +12,9 @@ public struct Track : IBuffData
     [Sum] public Swing Swing;
     /// <summary>The picture turns, too.</summary>
     [Sum] public bool IsChangeRotation;
-    /// <summary>Seconds until it may look for another one.</summary>
+    /// <summary>Seconds until it may look for another aim.</summary>
     public float TrackTargetSwitchColdDown;
-    /// <summary>Then it goes for whoever is nearest, even if the last one lives.</summary>
+    /// <summary>After that time it goes for whoever is nearest, even if its last aim lives.</summary>
     public bool SwitchTargetAfterColdDown;
     /// <summary>Large shots look farther.</summary>
     public bool RadiusChangeWithScale;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>A reserve of oxygen for when it runs short.</summary>
 public struct EmergencyOxygen : IHeroBuff
 {
-    /// <summary>Begins below this.</summary>
+    /// <summary>It begins when the hero has less oxygen than this.</summary>
     [Max] public float StartValue;
     [Max] public float AddValuePerSecond;
     /// <summary>Seconds it lasts.</summary>

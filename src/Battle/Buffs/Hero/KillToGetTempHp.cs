@@ -39,7 +39,7 @@ public sealed class KillToGetTempHpBuffVariable : BuffVariable<KillToGetTempHp>
 /// <summary>Shows the hit points that the hero has for a while.</summary>
 public struct NeedTempHpBar;
 
-/// <summary>The part of a bar that shows them.</summary>
+/// <summary>The part of a bar that shows borrowed hit points.</summary>
 public record struct TempHpBar(Entity Unit);
 
 sealed class KillToGetTempHpBuffSystem : BuffSystem<KillToGetTempHp>

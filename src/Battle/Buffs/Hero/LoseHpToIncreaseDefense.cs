@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>The hero's defense rises as he loses hit points.</summary>
 public struct LoseHpToIncreaseDefense : IHeroBuff
 {
-    /// <summary>With none left.</summary>
+    /// <summary>How much more defence he would have without any hit points.</summary>
     [Sum] public float Ratio;
 
     public Entity Creator { get; set; }

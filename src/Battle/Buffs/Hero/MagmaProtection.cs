@@ -35,7 +35,7 @@ sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
             isInMagma = true;
     }
 
-    /// <summary>As long in each bath.</summary>
+    /// <summary>The protection lasts equally long in each bath, and begins anew with the next one.</summary>
     void Protect(ref MagmaProtection buff)
     {
         if (!buff.IsInMagma)

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Whoever it kills brings the shot once more.</summary>
 public struct ContinuousChop : IBuffData
 {
-    /// <summary>It appears as far from the weapon.</summary>
+    /// <summary>How far from the weapon the new shot may appear.</summary>
     public Vector2 RandomRange;
 
     public Entity Creator { get; set; }

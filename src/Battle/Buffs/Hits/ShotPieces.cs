@@ -6,7 +6,7 @@ readonly struct ShotPieces
     const float DefaultScale = 0.5f, DefaultFan = MathF.PI / 3;
 
     public int Count { get; init; }
-    /// <summary>Otherwise they fan out over 60 degrees.</summary>
+    /// <summary>The pieces fly as the values below say. Without it they fan out over 60 degrees.</summary>
     public bool IsCustom { get; init; }
     public BulletFlyType FlyType { get; init; }
     /// <summary>Degrees between two in a fan.</summary>

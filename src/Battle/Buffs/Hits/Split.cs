@@ -46,9 +46,9 @@ public struct Split : IBuffData
     public float SplitBufferTime1;
     /// <summary>The pieces take these seconds to turn to their own way.</summary>
     public float SplitBufferTime2;
-    /// <summary>Every other piece looks like this,</summary>
+    /// <summary>What every other piece looks like until it flies on.</summary>
     public ParticleParam BufferParticleParam1;
-    /// <summary>the rest like that.</summary>
+    /// <summary>What the pieces between them look like until they fly on.</summary>
     public ParticleParam BufferParticleParam2;
 
     // While it lasts.

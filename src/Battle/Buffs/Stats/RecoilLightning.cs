@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Buffs;
 public struct RecoilLightning : IBuffData
 {
     public float DamageRadiusRate;
-    /// <summary>For each unit of force, like the next two.</summary>
+    /// <summary>Damage for each unit of force. Push and size grow with it, too.</summary>
     [Sum] public float DamageRate;
     public float ImpackRate;
     public float LightningRate;

@@ -44,7 +44,7 @@ public record struct WoundingBullet(Entity Value);
 sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
 {
     const int Bursts = 4, Remembered = 10;
-    /// <summary>Else a boss would be gone after eight words.</summary>
+    /// <summary>Bosses take only this part of a burst's damage, which goes by the full hit points.</summary>
     const float OfBosses = 0.05f;
     const float AboveHead = 0.1f, InFront = -0.1f;
 

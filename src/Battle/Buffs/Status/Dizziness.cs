@@ -14,7 +14,7 @@ sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
 {
     static readonly ComponentType dizziness = ComponentTypes.Of(typeof(Dizziness));
 
-    /// <summary>Who has no head to show it above is met again in each tick.</summary>
+    /// <summary>Shows it above the head. Null for whoever has none, and so this is asked again in each tick.</summary>
     protected override DizzinessInitState? Start(Job j, ref Dizziness status)
     {
         if (!j.TryGet(j.Self, out BoneData bones))

@@ -4,14 +4,14 @@ namespace Vornhald.Battle.Buffs;
 [Keep]
 public struct DragEnemy : IBuffData
 {
-    /// <summary>The pull grows with the speed of the shot,</summary>
+    /// <summary>The pull grows with the speed of the shot.</summary>
     public bool IsMulBulletSpeed;
-    /// <summary>and with the distance.</summary>
+    /// <summary>The pull grows with the root of the distance.</summary>
     public bool IsMulDisSqrt;
     public bool IsAddExtraOffset;
-    /// <summary>Along.</summary>
+    /// <summary>How strongly it pulls along its own way.</summary>
     [Sum] public float DragRatio;
-    /// <summary>Towards.</summary>
+    /// <summary>How strongly it pulls towards itself.</summary>
     [Sum] public float AttractRatio;
     /// <summary>So near the hero it doesn't pull towards him.</summary>
     public float HoldBackDragPlayerDis;

@@ -16,7 +16,7 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
 {
     static readonly Vector3 feet = new(0, -0.1f, -1);
 
-    /// <summary>Who shows nothing is met again in each tick.</summary>
+    /// <summary>Null where nothing is to be seen, and so this is asked again in each tick.</summary>
     protected override ImprisonState? Start(Job j, ref Imprison imprison)
     {
         if (imprison.NoParticle || !j.Has<BoneData>(j.Self))

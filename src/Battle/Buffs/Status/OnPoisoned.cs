@@ -7,9 +7,9 @@ public struct OnPoisoned : IBuffData
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
     [Keep] public float DamageColdDown;
-    /// <summary>The damage is a part of the full hit points,</summary>
+    /// <summary>The damage is a part of the full hit points.</summary>
     public bool IsUsePercentage;
-    /// <summary>which the weapon's strength limits.</summary>
+    /// <summary>The weapon's strength limits a damage that is a part of the hit points.</summary>
     public bool UseDynamicDamage;
 
     // While it lasts.

@@ -68,7 +68,7 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
         return state;
     }
 
-    /// <summary>Another one took its place before it was over: who is hurt in the mud may run all the same.</summary>
+    /// <summary>Begins anew when another change has taken its place before it was over, as when somebody is hurt in the mud and runs.</summary>
     [All<LocalToWorld>, None<Dead, Destroy>]
     void Renew(Job j, in SpeedChange change, in SpeedChangeState state)
     {

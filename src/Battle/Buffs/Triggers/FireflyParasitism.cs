@@ -63,7 +63,7 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
         j.Remove<FireflyParasitism>(j.Self);
     }
 
-    /// <summary>Else there would be no end to it.</summary>
+    /// <summary>Fireflies that rose from a corpse infect nobody, or there would be no end to them.</summary>
     [All<ParasitismBullet>, None<DisableLogic>]
     void Cure(Job j, ref Buf<AttackBuffCreatorData> buffs)
     {

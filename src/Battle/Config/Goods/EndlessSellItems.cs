@@ -77,9 +77,9 @@ public sealed class EndlessSellItemDatabase : SerializedDatabase<SellEndlessBase
 
     /// <summary>Who has fewer coins can't bet on the next loop.</summary>
     [AtLeast(1)] public int LeastStake = 800;
-    /// <summary>On the usual prices of props.</summary>
+    /// <summary>Multiplies the usual prices of props.</summary>
     public float EndlessPropPriceRatio = 1;
-    /// <summary>Of each hand of fate after the first.</summary>
+    /// <summary>The price of each hand of fate after the first.</summary>
     public int FateCardPrice = 200;
     /// <summary>Of an ingredient, by its rarity: a drink by the recipe costs what is in it.</summary>
     public Dictionary<PropRarity, int> IngredientPrice = [];

@@ -4,7 +4,7 @@ namespace Vornhald.Config;
 public sealed class OverseasHeroLevelConfig
 {
     public int InfluenceLevel, Level;
-    /// <summary>To the next row.</summary>
+    /// <summary>Experience that leads to the next row.</summary>
     public int NeedExp;
     /// <summary>Added to what the hero has himself.</summary>
     public float AttackAdjust, HpAdjust, DefenseAdjust, SpeedAdjust;

@@ -30,9 +30,9 @@ public sealed class EnemyDataConfig
     public bool RemoveCollider;
     public bool PlayIdleAnimWhenStop;
     public UnitRecycleType UnitRecycleType;
-    /// <summary>It comes with these.</summary>
+    /// <summary>Buffs that it comes with.</summary>
     public List<BuffVariableBase> BuffVariableBases = [];
-    /// <summary>And with these in nightmares.</summary>
+    /// <summary>Buffs that it comes with at spring tide, besides the others.</summary>
     public List<BuffVariableBase> NightmareBuffVariableBases = [];
     public List<UnitLogicVariableBase> UnitLogicVariables = [];
     /// <summary>Chooses among skills.</summary>

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Director;
 sealed class GreatOnes(NightCourse night) : NightPart(night)
 {
     readonly List<(Entity Creature, Guid Variant)> here = [];
-    /// <summary>Of the night before it was interrupted; their groups don't send others in their place.</summary>
+    /// <summary>Those who were there when the night was interrupted. Their groups count them, and don't send them a second time.</summary>
     readonly List<(Entity Creature, Guid Variant)> returned = [];
 
     public void Remember(Entity creature, Guid variant)
@@ -52,7 +52,7 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>Those that the sub-group needn't send any more.</summary>
+    /// <summary>Hands over who is back from before the interruption, so that the sub-group doesn't send them again.</summary>
     public IEnumerable<Entity> TakeReturned(EnemySubGroupConfig subGroup)
     {
         foreach ((Entity Creature, Guid Variant) back in returned.FindAll(back => subGroup.EnemyParams.Exists(param => param.DataGuid == back.Variant)))

@@ -35,7 +35,7 @@ public sealed class BattleSnapshotGetWeapon : IBattleSnapshotEvent
 
     int IBattleSnapshotEvent.WeaponIndex => m_Index;
 
-    /// <summary>He comes with his own.</summary>
+    /// <summary>Gives the weapon back, unless it is the hero's own, with which he comes anyway.</summary>
     public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (!m_IsDefault && SnapshotWeapons.Find(m_WeaponGuid) is { } weapon && gains.GetWeapon(weapon).Index != m_Index)

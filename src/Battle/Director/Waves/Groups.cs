@@ -57,7 +57,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         return hasElite ? subGroup.TotalCount : (int)MathF.Ceiling((Night.Drinks.Rules.EnemySpawnAddRatio + 1) * subGroup.TotalCount);
     }
 
-    /// <summary>Those of the sub-group who are there already, and nobody for each who has come and gone.</summary>
+    /// <summary>When a round goes on in its middle: counts who is back already, and fills up with nobody for those who came and fell before.</summary>
     void AddThosePast(EnemySubGroupConfig subGroup, List<Entity> creatures, int count, float past)
     {
         creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
@@ -119,7 +119,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>A crowd that comes at once from all sides would step into view as a frame. Some are farther off.</summary>
+    /// <summary>Moves some of them farther off: a crowd that comes at once from all sides would step into view in one straight line.</summary>
     void BreakRanks(in SpawnField field)
     {
         const float Farthest = 0.3f;

@@ -209,7 +209,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         }
     }
 
-    /// <summary>To its goal and nowhere else, not even along a wall. Whoever bounces has a new one each time.</summary>
+    /// <summary>Where the rush is after this tick. It goes straight to its goal, and not along a wall. After a bounce it has a new goal.</summary>
     Vector2 NextOnWay(Job j, in Dash dash, ref Dashing dashing, ref DirectionData direction, Vector2 place)
     {
         Vector2 way = dashing.Goal - place;

@@ -74,7 +74,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
         });
     }
 
-    /// <summary>Frost or not: a body that waited for its bomb would lie there for ever.</summary>
+    /// <summary>Takes the bomb from whoever dies before it goes off, also while he is frozen: his body would wait for it for ever.</summary>
     [All<Dead, SelfDestructTriggerSession>]
     void CallOff(Job j, in SelfDestruct bomb)
     {

@@ -18,9 +18,9 @@ public struct TentacleImpacting : ISkillStage
 {
     public int Stage { get; set; }
     public float Timer { get; set; }
-    /// <summary>On a run: the column.</summary>
+    /// <summary>On a run it strikes this column of the lane.</summary>
     public float AttackCenter;
-    /// <summary>Elsewhere the strip, from the boss on.</summary>
+    /// <summary>Elsewhere it strikes a strip, which begins at the boss.</summary>
     public Vector2 From, Way;
 }
 

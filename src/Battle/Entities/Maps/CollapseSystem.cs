@@ -15,7 +15,7 @@ public sealed class Collapse
     internal Vector2 Place;
     internal bool IsClosed, IsCrossed;
 
-    /// <summary>Another one like it.</summary>
+    /// <summary>The same on other cells.</summary>
     internal Collapse On(List<(int X, int Y)> cells) => new() { Sprite = Sprite, Probability = Probability, WhenLeft = WhenLeft, Cells = cells };
 
     internal bool Happens(MapMode mode) => MapModes == MapMode.All || (MapModes & mode) != 0;

@@ -127,7 +127,7 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
         battle.Gains.RenewShots(weapon);
     }
 
-    /// <summary>Whatever the weapon is now.</summary>
+    /// <summary>Also used when the weapon has evolved meanwhile.</summary>
     internal void Strengthen(BattleContext battle, WeaponDetail weapon) => battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change);
 
     public sealed override void Remove(BattleContext battle, Entity hero)
@@ -139,7 +139,7 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
     }
 }
 
-/// <summary>Whole times as many.</summary>
+/// <summary>More shots in a volley: 1 is twice as many. Only whole numbers make sense.</summary>
 public sealed class ChangeWeaponBulletCnt() : ChangeWeaponEntry(StatType.BulletCount);
 /// <summary>More is a longer pause.</summary>
 public sealed class ChangeWeaponCold() : ChangeWeaponEntry(StatType.ColdDown);

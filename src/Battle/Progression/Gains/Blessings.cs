@@ -20,7 +20,7 @@ sealed class Blessings(HeroGains gains, BattleContext battle) : GainsPart(gains,
             bless.Enable(Battle, weapon, Hero);
     }
 
-    /// <summary>All but the youngest.</summary>
+    /// <summary>Lets sleeping blessings work again, but for so many of the youngest.</summary>
     public void Wake(int butFor)
     {
         int count = Math.Max(0, asleep.Count - butFor);

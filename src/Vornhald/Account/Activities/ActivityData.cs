@@ -8,7 +8,7 @@ public sealed class ActivityData
 
     public IReadOnlyList<BaseActivityItemData> ActivityItemDatas => m_ActivityItemDatas;
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
-    /// <summary>What festivals have lost in the streets at night can be spent.</summary>
+    /// <summary>A festival is on whose coins can be found at night.</summary>
     public bool TakesCoins => OpenActivityItemList.OfType<StoreActivityItemData>().Any(static festival => festival.DropEndTime > TrustedClock.Now);
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
 
@@ -67,7 +67,7 @@ public class BaseActivityItemData
     public BaseActivityItemData(string key, Guid guid, DateTime startTime, DateTime endTime) =>
         (m_Key, m_Guid, m_StartTime, m_EndTime) = (key, guid, startTime, endTime);
 
-    /// <summary>It is on.</summary>
+    /// <summary>The festival is on.</summary>
     public bool Enable { get => m_Enable; set => m_Enable = value; }
     /// <summary>As the account services announce it.</summary>
     public string Key => m_Key;

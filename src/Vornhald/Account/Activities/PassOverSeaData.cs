@@ -61,7 +61,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         m_PaidPassReward.GetValueOrDefault(row.Level) == PassRewardStatus.CanReceive ? row.PaidReward : null,
     }).OfType<RewardBaseConfig>();
 
-    /// <summary>They have been given.</summary>
+    /// <summary>Notes that all waiting rewards have been given.</summary>
     public void ReceiveAll()
     {
         foreach (Dictionary<int, PassRewardStatus> rewards in new[] { m_FreePassReward, m_PaidPassReward })
@@ -100,7 +100,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         m_GetCrystalHighLevelPass = true;
     }
 
-    /// <summary>Those of them that are done give their light.</summary>
+    /// <summary>Tasks that are done give their light; the others stay.</summary>
     public void ClaimTasks(IEnumerable<PassOverSeaTaskData> tasks)
     {
         foreach (PassOverSeaTaskData task in tasks.Where(static task => task.TaskStatus == TaskStatus.Complete))
@@ -186,7 +186,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
             rewards[level] = PassRewardStatus.CanReceive;
     }
 
-    /// <summary>What it would have brought so far comes with it.</summary>
+    /// <summary>The ticket also brings the tokens that it would have brought so far.</summary>
     public void BuyHighLevelPass()
     {
         m_GetHighLevelPass = true;

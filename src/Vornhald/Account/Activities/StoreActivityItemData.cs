@@ -17,7 +17,7 @@ public sealed class StoreActivityItemData : BaseActivityItemData
     public int MaxGetCoinLimit { get => m_MaxGetCoinLimit; set => m_MaxGetCoinLimit = value; }
     public int CoinCount { get => m_CoinCount; set => m_CoinCount = value; }
     public int RemainGetCoinLimit => m_MaxGetCoinLimit - m_GetCoinCountInBattle;
-    /// <summary>Then battles give no more coins, but the shop is still open.</summary>
+    /// <summary>From then on battles give no more coins, but the shop is still open.</summary>
     public DateTime DropEndTime => EndTime.AddDays(-(GetStoreActivityConfig()?.StoreDelayCloseDay ?? 0));
 
     public StoreActivityConfig? GetStoreActivityConfig() => GetActivityConfig() as StoreActivityConfig;

@@ -145,7 +145,7 @@ public static class Bartender
         return Keep(Lucky());
     }
 
-    /// <summary>Whatever comes out when nobody looks.</summary>
+    /// <summary>A known recipe, or a mixture of good and bad effects, by chance.</summary>
     public static BartendPossessEffectData Lucky()
     {
         int draw = Random.Shared.Next(100);

@@ -18,7 +18,7 @@ public sealed class StoreData
     public int BindDiamondNum => m_BindDiamondNum;
     public bool IsFirstPay { get => m_IsFirstPay; set => m_IsFirstPay = value; }
 
-    /// <summary>All there are, when there are too few.</summary>
+    /// <summary>Draws the special offers of the day, or takes all when there are too few.</summary>
     public void RefreshSpecialItems()
     {
         m_DailySpecial.Clear();

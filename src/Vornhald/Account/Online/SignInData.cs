@@ -13,7 +13,7 @@ public sealed class SignInData
     public List<bool> PaidRewardReceived = [.. Enumerable.Repeat(true, Days)];
     internal bool m_CanSignIn;
     int m_NoviceTaskDay;
-    /// <summary>Of the first seven.</summary>
+    /// <summary>Days of the first seven whose gift the player has had.</summary>
     public int CurSignNum;
     int m_MonthlySignInNum;
     bool m_CanMonthlySignIn;

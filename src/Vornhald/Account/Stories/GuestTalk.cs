@@ -39,7 +39,7 @@ public sealed record GuestTalk(string Key, DialogType Type, int Index)
         return index < 0 ? null : new(key, type, index);
     }
 
-    /// <summary>His words. He wants to say nothing else after that.</summary>
+    /// <summary>Gives what he says, and forgets whatever else he wanted to say.</summary>
     public Flowchart? Begin()
     {
         (story, int stage) = Type == DialogType.Story ? Stories.GetStoryDialogConfig(Key, isCrossStage: Index == 0) : default;

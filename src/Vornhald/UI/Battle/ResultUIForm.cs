@@ -42,14 +42,14 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             Show(director.Snapshot!);
     }
 
-    /// <summary>The same after a new start.</summary>
+    /// <summary>Ends an interrupted night with which the player doesn't go on after a new start.</summary>
     public static void GiveUp(BattleSnapshot night)
     {
         (night.m_IsOver, night.m_Result) = (true, BattleSettlement.LeftBy(night.m_MapMode));
         Show(night);
     }
 
-    /// <summary>From here there is no way back into it.</summary>
+    /// <summary>Counts the night and shows what it brought. Nobody can go on with it afterwards.</summary>
     public static void Show(BattleSnapshot night)
     {
         if (FirstNight.IsOn)

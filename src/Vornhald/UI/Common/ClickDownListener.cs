@@ -33,7 +33,7 @@ static class HeldDown
         button.Object.GetOrAdd<ClickDownListener>();
     }
 
-    /// <summary>For whatever tells more as long as it is held.</summary>
+    /// <summary>Shows something for as long as the pointer holds the thing down.</summary>
     public static void WhileHeld(this SceneObject thing, Action show, Action hide)
     {
         PointerListener pointer = thing.GetOrAdd<PointerListener>();

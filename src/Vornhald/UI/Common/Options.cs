@@ -26,7 +26,7 @@ public static class Options
         }
     }
 
-    /// <summary>For tabs.</summary>
+    /// <summary>Opens a page when its tab is chosen, with a sound.</summary>
     public static void WhenChosen(this Toggle tab, Action open) => tab.ValueChanged += on =>
     {
         if (!on)

@@ -16,7 +16,7 @@ public sealed class RightTips : NoteUIGroup
     protected override float InX => 24;
     protected override float UsualTop => UIComponent.Current.Top is BattleInfoUIForm ? 280 : 420;
 
-    /// <summary>Others wait as long: two notes at once hide too much.</summary>
+    /// <summary>Notes elsewhere wait while this is true: two at once hide too much.</summary>
     internal static bool IsShown => UIComponent.Current.GetOverlay<RightTips>() is { isShowing: true };
 
     /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>

@@ -16,7 +16,7 @@ static partial class DebugActions
             static frames => Account.SettingData.TargetFrame = frames),
     ];
 
-    /// <summary>Those that there are.</summary>
+    /// <summary>Opens screens without a door here, if this edition has them.</summary>
     static IEnumerable<DebugAction> Screens =>
         from screen in ((string Label, string Form)[])[("Notice board", "NoticeBoardUIForm"), ("News of the store", "ProductRecommendOverseaUIForm")]
         let form = UIForms.Find(screen.Form)

@@ -58,7 +58,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         Refresh();
     }
 
-    /// <summary>With how many of it come at a time.</summary>
+    /// <summary>The name of the goods, with how many come at a time.</summary>
     internal static string NameOf(SellItemBaseConfig goods) => Text(goods.GetItemName()) + (goods.Lot > 1 ? $" x{goods.Lot.InDigits()}" : "");
 
     void Decorate(FestivalLook festive)

@@ -29,7 +29,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
     internal static IReadOnlyList<RewardBaseConfig> Due =>
         Calendar.CanMonthlySignIn && Calendar.MonthlySignInNum < Days.Count ? Days[Calendar.MonthlySignInNum].MonthlySigninReward : [];
 
-    /// <summary>It has been given.</summary>
+    /// <summary>Notes that the gift of the day has been given.</summary>
     internal static void Sign()
     {
         if (!Calendar.CanMonthlySignIn)

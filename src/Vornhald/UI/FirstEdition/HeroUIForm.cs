@@ -95,7 +95,7 @@ public sealed class HonorItem : Cell<(HeroItemData, int)>
     }
 }
 
-/// <summary>Somebody new is here, and would go out at once.</summary>
+/// <summary>Introduces a new hero. The player may take him along at once.</summary>
 [FirstEdition]
 public sealed class HeroUnLockUIForm : BaseUIForm<HeroConfig>
 {

@@ -68,7 +68,7 @@ sealed class FormKeys(UIComponent forms)
             focus.Press(form.SceneObject.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
     }
 
-    /// <summary>With what a page shows already, else not with what leads out of a screen; to a question that is an answer, too.</summary>
+    /// <summary>Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen.</summary>
     static Selectable? Beginning(KeyFocus focus, UIFormBase form)
     {
         IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.SceneObject);

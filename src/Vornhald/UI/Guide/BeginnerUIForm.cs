@@ -23,7 +23,7 @@ public sealed class BeginnerUIForm : BaseUIForm<Lecture>
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
 
-    /// <summary>On which the words stand.</summary>
+    /// <summary>The sheet on which the words stand.</summary>
     internal SKRect Sheet => m_Lesson.Sheet;
 
     public override void OnInit()
@@ -169,7 +169,7 @@ public sealed class LessonUIGroup : UIGroupBase
         return area;
     }
 
-    /// <summary>The highest that is seen, of the first that is.</summary>
+    /// <summary>The first of these targets that is in view. Where it is there several times, the one on top.</summary>
     internal static RectTransform? Find(string targets) =>
         targets.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(FindOne).FirstOrDefault(static found => found != null);
 

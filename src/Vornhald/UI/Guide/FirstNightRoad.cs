@@ -58,7 +58,7 @@ public sealed class NightWords : UIGroupBase
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }
 
-    /// <summary>Nothing hides it.</summary>
+    /// <summary>Shows the task of the guided night. Null hides it.</summary>
     public void Show(NightTask? task)
     {
         if (tasks > 0)

@@ -3,9 +3,9 @@ namespace Vornhald.UI;
 /// <summary>Explains each screen to new players when they open it first. A lesson counts as taken as soon as it begins, whatever ends it.</summary>
 public static class Lessons
 {
-    /// <summary>Until the screen has come.</summary>
+    /// <summary>Seconds that a screen has to appear before its lesson begins.</summary>
     const float Patience = 0.7f;
-    /// <summary>And until the player has seen his tavern, and what it gives him; a slow machine takes more frames for that, not more time.</summary>
+    /// <summary>Seconds for the tavern, where the player first sees what it gives him. A slow machine takes more frames for that, not more time.</summary>
     const float Arrival = 1.5f, LongestFrame = 0.05f;
 
     /// <summary>Those of the guided night come once in it.</summary>

@@ -10,11 +10,11 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     const float Unit = 60;
 
     readonly Dictionary<string, GuestTalk> talks = [];
-    /// <summary>Who has no seat of his own here.</summary>
+    /// <summary>Guests without a seat of their own in the layout.</summary>
     readonly Dictionary<string, SceneObject> visitors = [];
     /// <summary>Whom a story has sent away, until one brings him back.</summary>
     readonly HashSet<string> sentAway = [];
-    /// <summary>For those who stay outside.</summary>
+    /// <summary>The place for guests who stay outside.</summary>
     SceneObject square = null!;
     Template visitor = null!;
     bool isWatched;

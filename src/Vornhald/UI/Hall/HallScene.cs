@@ -10,7 +10,7 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     public bool IsOutside { get; init; }
     /// <summary>So many nights out pass before there is a use for it.</summary>
     public int After { get; init; }
-    /// <summary>Or the player has something for it earlier.</summary>
+    /// <summary>True as soon as the player has something for it, even if it is earlier.</summary>
     public Func<bool> HasUse { get; init; } = static () => false;
     /// <summary>He can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
@@ -139,7 +139,7 @@ public sealed partial class HallScene : UIGroupBase
     public HallGuests Guests => m_Guests;
     public CharacterControl Walker => m_Walker;
 
-    /// <summary>Whoever lives here lies about.</summary>
+    /// <summary>Puts the player's pets on their spots in the hall.</summary>
     void ShowPets()
     {
         foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) =>

@@ -145,7 +145,7 @@ public abstract class MapUIForm : BaseUIForm
         ShowFound(maps).Forget();
     }
 
-    /// <summary>What is new here comes before him; else the place where he was last.</summary>
+    /// <summary>Goes to each place that is new, one after the other, or else to the one where the hero was last.</summary>
     async Task ShowFound(MapConfig[] maps)
     {
         await Wait.Frame(Released);
@@ -160,7 +160,7 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
-    /// <summary>While there is none, somebody of the house keeps their place.</summary>
+    /// <summary>Shows the ways to a festival and to the Watch. While there is none, a host stands in their place.</summary>
     async Task ShowEntrances(SceneObject host)
     {
         bool hasFestival = m_TaruNetworkBackground.Show();

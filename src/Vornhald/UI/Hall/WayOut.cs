@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 public sealed class WayOut : UIGroupBase
 {
     const float LookAgainAfter = 0.15f, Patience = 0.5f, FadeSeconds = 0.15f;
-    /// <summary>Beside the way back of a page; over a window, which has none there, in the corner of what shows, as far as instruments go.</summary>
+    /// <summary>It stands beside the way back of a page. Over a window, which has none there, it stands in the corner.</summary>
     const float BesideWayBack = 142, Corner = 28, WidestShape = 16 / 9f;
 
     [At("Canvas/Door")] CanvasGroup m_DoorCanvasGroup;

@@ -69,7 +69,7 @@ public abstract class HeroListUIForm : PageUIForm
         ScrollToHero();
     }
 
-    /// <summary>What else the row holds.</summary>
+    /// <summary>Adds what else stands in the row, behind the heroes.</summary>
     protected virtual Task AfterHeroes(RectTransform row) => Task.CompletedTask;
 
     public void Select(HeroItemData hero)

@@ -70,7 +70,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
             await Close();
     }
 
-    /// <summary>Those that he will have in the end.</summary>
+    /// <summary>What a hero can do at the highest level.</summary>
     void ShowFigures(HeroConfig hero)
     {
         HeroDatabase heroes = Content.Heroes;

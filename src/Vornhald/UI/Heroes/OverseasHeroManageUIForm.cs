@@ -32,7 +32,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
 
     protected override Task AfterHeroes(RectTransform row) => Cells.Add<SupplyBoxItem>(this, row);
 
-    /// <summary>Whoever came out of one stands in the row then.</summary>
+    /// <summary>Goes to the crates. A hero who came out of one stands in the row afterwards.</summary>
     internal async Task LookForCrates()
     {
         await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);

@@ -120,7 +120,7 @@ public sealed class MedalDetailUIForm : BaseUIForm<MedalsOf>
     }
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A line for each medal of this kind: which it is, and when it came.</summary>
 public sealed class MedalRecordItem : Cell<(MedalData, int)>
 {
     RichText m_TextRichText;

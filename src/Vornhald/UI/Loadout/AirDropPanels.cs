@@ -111,7 +111,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType
         _ => Luggage.AirDropMaxNum,
     };
 
-    /// <summary>Of each step.</summary>
+    /// <summary>What each step costs.</summary>
     public static List<ItemNeeds> Costs(AirDropUpGradeType kind) => kind switch
     {
         AirDropUpGradeType.Cd => Props.AirDropCDMaterial,
@@ -119,7 +119,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType
         _ => Props.AirDropFieldMaterial,
     };
 
-    /// <summary>Of the next step; none after the last.</summary>
+    /// <summary>What the next step costs; null after the last.</summary>
     public static ItemNeeds? Cost(AirDropUpGradeType kind) => Costs(kind).ElementAtOrDefault(Level(kind) - 1);
 
     public static string Tell(AirDropUpGradeType kind, int level) => kind switch

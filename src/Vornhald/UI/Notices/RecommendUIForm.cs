@@ -39,7 +39,7 @@ public sealed class RecommendUIForm : PageUIForm
     }
 }
 
-/// <summary>One of them.</summary>
+/// <summary>One recommended game, with the way to it.</summary>
 public sealed class RecommendItem : Cell<GameInfo>
 {
     RichText m_NameRichText;

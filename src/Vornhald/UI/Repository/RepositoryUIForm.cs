@@ -58,7 +58,7 @@ public sealed class RepositoryUIForm : PageUIForm
 
     public void OpenItemDetail(MaterialBase material) => m_RepoItemDetailPanel.Open(material);
 
-    /// <summary>Something was used up.</summary>
+    /// <summary>Shows the list anew after something was used up.</summary>
     public void Refresh() => LoadItem(Tabs.First(static entry => entry.Tab.IsOn).Type);
 
     public override void OnClose(Action? closeComplete)

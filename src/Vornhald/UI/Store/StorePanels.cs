@@ -6,7 +6,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
     [At("Window/Icon")] Image m_IconImage;
     [At("Window/PropName")] RichText m_PropNameRichText;
     [At("Window/Desc")] RichText m_DescRichText;
-    /// <summary>In the place of the count: there is only one of whoever needs an introduction.</summary>
+    /// <summary>Stands where other goods have their count: what has details is sold one at a time.</summary>
     [At("Window/Details")] RichText m_DetailsRichText;
     [At("Window/Count")] RichText m_CountRichText;
     [At("Window/Minus")] Button m_MinusButton;

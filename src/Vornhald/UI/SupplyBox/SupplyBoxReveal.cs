@@ -96,7 +96,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         Show(0);
     }
 
-    /// <summary>The last one stays until he has seen it.</summary>
+    /// <summary>Shows the next thing after a glance. The last one stays until the player presses.</summary>
     async Task GoOn(int place)
     {
         IReadOnlyList<DrawnReward> these = drawn;
@@ -159,7 +159,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount()}" : "";
     }
 
-    /// <summary>One thing needs no summary.</summary>
+    /// <summary>After several things a list of them all comes last.</summary>
     void End()
     {
         if (drawn.Count > 1)

@@ -15,7 +15,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     Button m_SkipButton;
     [At("")] Animator m_Animator;
 
-    /// <summary>Then the fight goes on, unless he is quicker.</summary>
+    /// <summary>Seconds until the fight goes on by itself. A press ends them.</summary>
     const double Admired = 1.8;
 
     TaskCompletionSource read = new();

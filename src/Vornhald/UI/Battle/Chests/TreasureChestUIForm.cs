@@ -131,7 +131,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
 
     public static void GiveCoins(Rarity rarity) => Tell(Unpack(rarity));
 
-    /// <summary>They are the last that is in it.</summary>
+    /// <summary>Takes the coins. They come last, so the chest is empty then.</summary>
     static int Unpack(Rarity rarity)
     {
         Director.LeaveInChest(null);
