@@ -119,49 +119,69 @@ public sealed partial class ContentValidator
         }
         if (catalogue.FileOf(value) is { } file)
             where = new Place(file, "");
-        if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
-            mistakes.Add($"{where}.Value.Time is missing, so it ends at once. -1 lasts.");
-        if (value is UnitLogicVariableBase && type.GetField("Value")?.GetValue(value) is IUnitLogic { Duration: 0 })
-            mistakes.Add($"{where}.Value.Duration is missing, so it ends at once. -1 lasts.");
-        if (value is KillTargetEnemyCondition { EnemyGuid: var creature, EnemyIndex: >= 0 } && creature == Guid.Empty)
-            mistakes.Add($"{where}.EnemyIndex means another creature as soon as there is a new one. Name it by its EnemyGuid.");
-        if (value is EnemyDataConfig variant && variant.SpeedStages.TrueForAll(static stage => stage.Speed == 0))
-            mistakes.Add($"{where}.SpeedStages has no Speed, so it never moves.");
-        if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
-            mistakes.Add($"{where} changes nothing.");
-        if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
-            mistakes.Add($"{where}.Value takes everything away: -0.12 is 12 % less.");
+        mistakes.AddRange(MistakesIn(value, type).Select(mistake => where + mistake));
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
         bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam
             or BartendingEffectItemParam;
+        foreach (FieldInfo field in FieldsOf(type))
+        {
+            object? member = field.GetValue(value);
+            Place path = where.Then($".{field.Name}");
+            mistakes.AddRange(MistakesIn(field, member, value).Select(mistake => path + mistake));
+            if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
+                Know(guid, path, type);
+            else if (member is Guid other && other != Guid.Empty)
+                references.Add((other, path, field.Name));
+            else if (member is List<Guid> others)
+                references.AddRange(others.Select(one => (one, path, field.Name)));
+            else
+                Walk(member, path);
+        }
+    }
+
+    /// <summary>Those of a class before those of its base.</summary>
+    static IEnumerable<FieldInfo> FieldsOf(Type type)
+    {
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
         {
             foreach (FieldInfo field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
-                if (field.IsDefined(typeof(CompilerGeneratedAttribute)))
-                    continue;
-                object? member = field.GetValue(value);
-                Place path = where.Then($".{field.Name}");
-                if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
-                    mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
-                if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability", StringComparison.Ordinal))
-                    mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
-                if (member is Vector2 { X: < 1, Y: > 0 } && field.Name.EndsWith("WorthRange", StringComparison.Ordinal))
-                    mistakes.Add($"{path} is {member}, but coins are whole: what is worth less than 1 is worth nothing.");
-                if (value is StatEntry && member is IBuffData { Time: 0 })
-                    mistakes.Add($"{path}.Time is missing, so it ends at once. -1 lasts.");
-                if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
-                    mistakes.Add($"{path} is missing.");
-                if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
-                    Know(guid, path, type);
-                else if (member is Guid other && other != Guid.Empty)
-                    references.Add((other, path, field.Name));
-                else if (member is List<Guid> others)
-                    references.AddRange(others.Select(one => (one, path, field.Name)));
-                else
-                    Walk(member, path);
+                if (!field.IsDefined(typeof(CompilerGeneratedAttribute)))
+                    yield return field;
             }
         }
+    }
+
+    /// <summary>What is wrong with a thing as a whole. Its place is written before each of these.</summary>
+    static IEnumerable<string> MistakesIn(object value, Type type)
+    {
+        if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
+            yield return ".Value.Time is missing, so it ends at once. -1 lasts.";
+        if (value is UnitLogicVariableBase && type.GetField("Value")?.GetValue(value) is IUnitLogic { Duration: 0 })
+            yield return ".Value.Duration is missing, so it ends at once. -1 lasts.";
+        if (value is KillTargetEnemyCondition { EnemyGuid: var creature, EnemyIndex: >= 0 } && creature == Guid.Empty)
+            yield return ".EnemyIndex means another creature as soon as there is a new one. Name it by its EnemyGuid.";
+        if (value is EnemyDataConfig variant && variant.SpeedStages.TrueForAll(static stage => stage.Speed == 0))
+            yield return ".SpeedStages has no Speed, so it never moves.";
+        if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
+            yield return " changes nothing.";
+        if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
+            yield return ".Value takes everything away: -0.12 is 12 % less.";
+    }
+
+    /// <summary>What is wrong with the value of a field. Its place is written before each of these.</summary>
+    static IEnumerable<string> MistakesIn(FieldInfo field, object? member, object owner)
+    {
+        if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
+            yield return $" is {member}. At least {rule.Least} makes sense.";
+        if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability", StringComparison.Ordinal))
+            yield return $" is {share}, but 1 is always and 0.1 every tenth time.";
+        if (member is Vector2 { X: < 1, Y: > 0 } && field.Name.EndsWith("WorthRange", StringComparison.Ordinal))
+            yield return $" is {member}, but coins are whole: what is worth less than 1 is worth nothing.";
+        if (owner is StatEntry && member is IBuffData { Time: 0 })
+            yield return ".Time is missing, so it ends at once. -1 lasts.";
+        if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
+            yield return " is missing.";
     }
 
     static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true }
