@@ -22,9 +22,11 @@ sealed class Company(NightCourse night) : NightPart(night)
             if (!Services.CenterControlComponent.FollowPlayer)
                 due = 0;
             int come = (int)due; // a slow machine, or one in haste, has few frames
+            if (come == 0)
+                continue;
             due -= come;
             EnemyGroupConfig round = Night.Rounds.Waves.EnemyGroupConfigs[Night.Rounds.Round];
-            if (come > 0 && Pick(round.EnemySubGroupConfigs.FindAll(IsAfterHim), static group => group.TotalCount) is { } crowd)
+            if (Pick(round.EnemySubGroupConfigs.FindAll(IsAfterHim), static group => group.TotalCount) is { } crowd)
                 Night.Groups.SendMore(round, crowd, come);
         }
     }
