@@ -9,6 +9,8 @@ public sealed class Preferences
     readonly string file;
     readonly ILogger log;
     readonly Dictionary<string, JsonElement> values;
+    /// <summary>False after a full disk: then the next value is written even if it is the same.</summary>
+    bool isKept = true;
 
     public Preferences(string file, ILogger log)
     {
@@ -25,8 +27,11 @@ public sealed class Preferences
 
     public void Set<T>(string key, T value)
     {
-        values[key] = JsonSerializer.SerializeToElement(value);
-        SafeFile.Keep(file, values, log);
+        JsonElement written = JsonSerializer.SerializeToElement(value);
+        if (isKept && values.TryGetValue(key, out JsonElement before) && JsonElement.DeepEquals(before, written))
+            return;
+        values[key] = written;
+        isKept = SafeFile.Keep(file, values, log);
     }
 
     public bool Has(string key) => values.ContainsKey(key);
