@@ -38,6 +38,7 @@ public class MailTests
         game.Pass(0.6);
         game.Photograph("mail-letter");
         Assert.Equal((500, EnumMailReadState.GotReward), (account.Coin.Value, store.MailStates[1]));
+        store.UpdateReceiveMails([Letter(5, """[{ "$type": "CoinRewardConfig", "RewardCoin": 70 }]""")]); // comes while he reads
         game.Press("Delete");
         game.Pass(0.5);
         game.Photograph("mail-after");
@@ -50,7 +51,7 @@ public class MailTests
         }
         game.Press("DeleteAll");
         game.Pass(0.3);
-        Assert.Equal(500, account.Coin.Value);
+        Assert.Equal(570, account.Coin.Value);
         Assert.Single(game.Find("MailBoxScrollView/Content")!.Children); // for a newer version of the game
         Assert.Empty(game.Errors);
     }

@@ -33,12 +33,12 @@ public sealed class MailBoxUIForm : PageUIForm
             Sounds.Play(Sounds.Error);
             Delete(Store!.ReceivedMails.Where(CanGo));
         };
-        Take();
         RefreshMailBox();
     }
 
     public void RefreshMailBox()
     {
+        Take(); // more may have come while he reads
         MailInfo[] mails = [.. Store?.ReceivedMails.Where(static mail => State(mail) != EnumMailReadState.Deleted) ?? []];
         m_EmptyRectTransform.Object.Active = mails.Length == 0;
         m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
