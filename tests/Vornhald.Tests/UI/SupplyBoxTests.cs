@@ -45,7 +45,8 @@ public class SupplyBoxTests
         game.Press("OpenComfirm");
         Assert.Equal(900 - 10 * form.Selected.GetPrice(), account.Diamond.Value);
         game.Pass(1.2);
-        game.Press("ClickOpenEffectArea");
+        foreach (Key hasty in (Key[])[Key.Enter, Key.Enter, Key.Escape])
+            game.Strike(hasty); // none of them leads out of the page below
         game.WaitFor("the first thing", () => game.Find("SupplyBoxShowItemPanel") != null);
         for (int i = 0; i < 10; i++)
         {

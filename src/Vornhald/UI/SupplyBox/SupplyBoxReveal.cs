@@ -18,22 +18,30 @@ public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyL
 
     SupplyBoxBaseConfig box = null!;
     IReadOnlyList<DrawnReward> drawn = [];
+    bool isOpening;
 
     public override void OnInit()
     {
         base.OnInit();
-        m_ClickOpenEffectAreaButton.Do(async () =>
-        {
-            Sounds.Play("event:/UI/Button/Button-ReceiveChest");
-            await m_Animator.Play("Open");
-            ((SupplyBoxUIForm)Parent).Reveal(box, drawn);
-            Close();
-        });
+        m_ClickOpenEffectAreaButton.Click += () => OpenCrate().Forget();
+    }
+
+    /// <summary>Its button isn't busy meanwhile: keys would press what leads out of the page below.</summary>
+    async Task OpenCrate()
+    {
+        if (isOpening)
+            return;
+        isOpening = true;
+        Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+        await m_Animator.Play("Open");
+        ((SupplyBoxUIForm)Parent).Reveal(box, drawn);
+        Close();
     }
 
     protected override void OnOpen()
     {
         (box, drawn) = Given;
+        isOpening = false;
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@9"), fadeSeconds: 0);
         for (int i = 0; i < m_Dots.Length; i++)
         {
