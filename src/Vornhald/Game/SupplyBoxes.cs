@@ -84,6 +84,18 @@ public static class SupplyBoxes
             ? [(box.TicketGuid, tickets)] : []);
     }
 
+    /// <summary>There is something to open and a place for it; else the player is told why not.</summary>
+    public static bool CanOpen(SupplyBoxBaseConfig box, int count)
+    {
+        if (Left(box) < count || box.GetContainItemListAndWeight().Count == 0)
+            RightTips.ShowTips(Ls("Boxes.Empty"));
+        else if (Account.Instance.OrnamentData.OrnamentItemList.Count + count > MostOrnaments)
+            RightTips.ShowTips(Ls("Boxes.CabinetFull"));
+        else
+            return true;
+        return false;
+    }
+
     /// <summary>
     /// Pays, gives and saves in one step; null when that can't be, and the player is told why. Whoever quits while the crate is
     /// still shut on the screen has everything already.
@@ -92,26 +104,20 @@ public static class SupplyBoxes
     {
         Account account = Account.Instance;
         Price price = PriceOf(box, count);
-        if (Left(box) < count || box.GetContainItemListAndWeight().Count == 0)
-            RightTips.ShowTips(Ls("Boxes.Empty"));
-        else if (account.OrnamentData.OrnamentItemList.Count + count > MostOrnaments)
-            RightTips.ShowTips(Ls("Boxes.CabinetFull"));
-        else if (Deal.CanAfford(price))
+        if (!CanOpen(box, count) || !Deal.CanAfford(price))
+            return null;
+        List<RewardBaseConfig> drawn = Draw(box, count, Random.Shared).ConvertAll(static reward => Payout.ToFixed(reward) ?? All.OverflowHeroReward!);
+        IReadOnlyList<RewardBaseConfig> given = Deal.Buy(price, drawn, () =>
         {
-            List<RewardBaseConfig> drawn = Draw(box, count, Random.Shared).ConvertAll(static reward => Payout.ToFixed(reward) ?? All.OverflowHeroReward!);
-            IReadOnlyList<RewardBaseConfig> given = Deal.Buy(price, drawn, () =>
-            {
-                box.Opened(count);
-                account.AddTaskProgress("SupplyBoxOpenCount", count);
-                if (box.GetCurrencyType() is CurrencyType.Coin or CurrencyType.BindDiamond)
-                    account.AddTaskProgress($"SupplyBoxOpen{box.GetCurrencyType()}Box", count);
-            })!;
-            int tickets = price.Materials.Sum(static ticket => ticket.Count);
-            Reports.OpenSupplyBox(box, "补给箱券", tickets);
-            Reports.OpenSupplyBox(box, Currencies.GetCurrencyName(box.GetCurrencyType()), price.Amount == 0 ? 0 : count - tickets);
-            return [.. drawn.Zip(given, static (thing, got) => new DrawnReward(thing, got))];
-        }
-        return null;
+            box.Opened(count);
+            account.AddTaskProgress("SupplyBoxOpenCount", count);
+            if (box.GetCurrencyType() is CurrencyType.Coin or CurrencyType.BindDiamond)
+                account.AddTaskProgress($"SupplyBoxOpen{box.GetCurrencyType()}Box", count);
+        })!;
+        int tickets = price.Materials.Sum(static ticket => ticket.Count);
+        Reports.OpenSupplyBox(box, "补给箱券", tickets);
+        Reports.OpenSupplyBox(box, Currencies.GetCurrencyName(box.GetCurrencyType()), price.Amount == 0 ? 0 : count - tickets);
+        return [.. drawn.Zip(given, static (thing, got) => new DrawnReward(thing, got))];
     }
 
     /// <summary>The player's counts go on with each: after so many without one, a best reward is certain.</summary>

@@ -22,7 +22,7 @@ public sealed class BlindBoxUIForm : SupplyBoxUIForm
     {
         if (!IsForVideo)
             base.Ask(count);
-        else if (await Videos.Pay(AdPlaceId.BlindBoxFreeGet))
+        else if (SupplyBoxes.CanOpen(Selected, count) && await Videos.Pay(AdPlaceId.BlindBoxFreeGet))
             Open(Selected, count);
     }
 
