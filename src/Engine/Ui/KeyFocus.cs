@@ -11,7 +11,7 @@ public sealed class KeyFocus(UiRoot root)
     const float Edge = 7, Radius = 28, Sign = 25, SignSize = 30;
     static readonly SKColor mustard = new(0xFF, 0xC2, 0x3D), ink = new(0x0B, 0x21, 0x29);
 
-    Selectable? widget;
+    Selectable? widget, held;
     readonly TextLayout?[] digits = new TextLayout?[9];
 
     /// <summary>The player has last used a key, not the mouse.</summary>
@@ -27,6 +27,7 @@ public sealed class KeyFocus(UiRoot root)
         {
             if (value == widget)
                 return;
+            Release();
             if (widget.IsAlive())
                 widget.PointerExit();
             widget = value;
@@ -39,6 +40,9 @@ public sealed class KeyFocus(UiRoot root)
     /// <summary>What only explains something stands in no arrow's way, and Tab comes there last.</summary>
     public const string Aside = "aside";
 
+    /// <summary>It tells something and answers nothing.</summary>
+    public static bool OnlyTells(Selectable other) => other is Readable || other.Object.Tag == Aside;
+
     /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost.</summary>
     public void Move(SceneObject within, Vector2 way)
     {
@@ -48,14 +52,20 @@ public sealed class KeyFocus(UiRoot root)
             Show(all.FirstOrDefault());
             return;
         }
+        // What can only be read lies behind all others, until one has begun to read.
+        if (Nearest(all.Where(other => from is Readable || other is not Readable)) is { } next || (next = Nearest(all)) != null)
+            Show(next);
+
+        Selectable? Nearest(IEnumerable<Selectable> others) => others.Where(other => other != from && Distance(other) < float.PositiveInfinity).MinBy(Distance);
+
         float Distance(Selectable to)
         {
-            Vector2 there = to.Rect.Center - from.Rect.Center;
+            Vector2 there = to.Rect.Center - from.Rect.Center, half = from.Rect.Size / 2;
+            if (to is Readable)
+                there -= Vector2.Clamp(there, -half, half); // small ones lie all along a wide button
             float along = Vector2.Dot(there, way);
             return along < 1 ? float.PositiveInfinity : along + Detour * (there - along * way).Length();
         }
-        if (all.Where(other => other != from).MinBy(Distance) is { } next && Distance(next) < float.PositiveInfinity)
-            Show(next);
     }
 
     /// <summary>On in the order in which one reads, and round.</summary>
@@ -66,20 +76,32 @@ public sealed class KeyFocus(UiRoot root)
             Show(all[(Widget is { } from ? Array.IndexOf(all, from) + step + all.Length : 0) % all.Length]);
     }
 
+    /// <summary>It stays down until <see cref="Release"/>.</summary>
     public bool Press(Selectable? pressed)
     {
         if (pressed is not { CanPress: true })
             return false;
+        Release();
+        held = pressed;
+        pressed.PointerDown(default);
         root.Touched?.Invoke(pressed, PointerMoment.Click);
         pressed.PointerClick(default);
         return true;
+    }
+
+    public void Release()
+    {
+        Selectable? released = held;
+        held = null;
+        if (released.IsAlive())
+            released.PointerUp(default);
     }
 
     /// <summary>All that can be chosen, in the order in which one reads.</summary>
     public IReadOnlyList<Selectable> Among(SceneObject within) => InOrder(within);
 
     Selectable[] InOrder(SceneObject within) =>
-        [.. within.GetAll<Selectable>().Where(IsReachable).OrderBy(static other => other.Object.Tag == Aside)
+        [.. within.GetAll<Selectable>().Where(IsReachable).OrderBy(OnlyTells)
             .ThenByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
 
     /// <summary>To be seen, or to be scrolled to in a list that nothing covers.</summary>

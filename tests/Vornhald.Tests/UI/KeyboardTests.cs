@@ -59,6 +59,14 @@ public class KeyboardTests
         game.Strike(Key.Escape);
         game.WaitFor<PauseUIForm>();
         game.Pass(1);
+        for (int i = 0; i < 4 && UiRoot.Current.Keys.Widget is not Readable; i++)
+            game.Strike(Key.Up);
+        game.Hold(Key.Enter);
+        game.Pass(1);
+        Assert.NotNull(game.Find("EquipmentDetailPanel"));
+        game.Photograph("keys-weapon");
+        game.Hold(Key.Enter, down: false);
+        Assert.Null(game.Find("EquipmentDetailPanel"));
         Choose("ExitBattle");
         game.Haste = 4;
         for (int i = 0; i < 40 && game.Forms.Top is not HallUIForm; i++)
@@ -100,7 +108,6 @@ public class KeyboardTests
         }
     }
 
-    /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
     /// <summary>Things that only explain themselves don't ask for an answer.</summary>
     [Fact]
     public void Enter_goes_on_from_gifts()
@@ -171,6 +178,7 @@ public class KeyboardTests
         game.Pass(1);
     }
 
+    /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
     [Fact]
     public void The_first_arrow_goes_on_from_what_a_page_shows()
     {

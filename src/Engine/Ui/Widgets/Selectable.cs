@@ -39,7 +39,7 @@ public abstract class Selectable : Widget, IPointerTarget
         }
     }
 
-    /// <summary>Whether a pointer holds it down now.</summary>
+    /// <summary>Whether a pointer or a key holds it down now.</summary>
     public bool IsPressed => isPressed;
     /// <summary>Whether the pointer rests on it, or the keys have chosen it.</summary>
     public bool IsHovered => isHovered;
@@ -90,7 +90,7 @@ public abstract class Selectable : Widget, IPointerTarget
         Show();
     }
 
-    public void PointerClick(in PointerData pointer)
+    public virtual void PointerClick(in PointerData pointer)
     {
         if (Interactable)
             Press(this);

@@ -36,8 +36,8 @@ static class HeldDown
     /// <summary>Shows something for as long as the pointer holds the thing down.</summary>
     public static void WhileHeld(this SceneObject thing, Action show, Action hide)
     {
-        PointerListener pointer = thing.GetOrAdd<PointerListener>();
-        pointer.Down += _ => show();
-        pointer.Up += _ => hide();
+        Readable read = thing.GetOrAdd<Readable>();
+        read.Opened += show;
+        read.Closed += hide;
     }
 }

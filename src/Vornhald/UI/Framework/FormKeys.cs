@@ -29,6 +29,8 @@ sealed class FormKeys(UIComponent forms)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
         }
+        if (!input.IsHeld(Key.Enter) && !input.IsHeld(Key.Space))
+            focus.Release();
         if (focus.IsInUse && Time.Frame % SignsEvery == 0)
             focus.Numbered = forms.Top is { CoversOthers: true } covering ? [.. Choices(covering.SceneObject).Take(numbers.Length)] : [];
     }
@@ -82,7 +84,7 @@ sealed class FormKeys(UIComponent forms)
     static void Confirm(KeyFocus focus, UIFormBase form)
     {
         SceneObject within = form.SceneObject;
-        Selectable[] answers = [.. focus.Among(within).Where(static other => other.Object.Tag != KeyFocus.Aside)]; // what a window covers isn't meant
+        Selectable[] answers = [.. focus.Among(within).Where(static other => !KeyFocus.OnlyTells(other))]; // what a window covers isn't meant
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));
         if (main == null && form.CoversOthers)
             main = answers.Length == 0 ? BackFrom(form) : answers.Length == 1 ? answers[0] : Array.Find(answers, KeyFocus.IsEverywhere);
