@@ -8,7 +8,10 @@ public sealed class ItemIndicator : Cell<Entity>
     const float AtLeft = 900, AtRight = 434, AboveInstruments = 370, AboveAir = 450, Slope = 300;
     /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
     const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
+    /// <summary>Of a breath, and how much it grows and glows with it.</summary>
+    const float BreathSeconds = 1.6f, Growth = 0.14f, Faintest = 0.2f, Brightest = 0.6f;
 
+    Image m_GlowImage;
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
     RichText m_DistanceRichText;
@@ -17,6 +20,9 @@ public sealed class ItemIndicator : Cell<Entity>
     Entity item;
     Shown shownDistance;
     float farness;
+    /// <summary>In a chest lies a weapon for a hand that is still free.</summary>
+    bool isMissed;
+    (bool, float) Rank => (!isMissed, farness);
 
     public override void OnInit()
     {
@@ -43,6 +49,7 @@ public sealed class ItemIndicator : Cell<Entity>
             UIGroups.ReleaseInstance(SceneObject);
             return;
         }
+        isMissed = battle.World.Has<TreasureChest>(item) && battle.Gains.CanAddNewWeapon;
         Vector2 target = place.Position + Vector2.UnitY, canvas = new(UiRoot.Shown.Width, UiRoot.Shown.Height);
         Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * UiRoot.CanvasSize / battle.Services.CameraControl.View;
         bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > 0 && seen.Y < canvas.Y - Bar;
@@ -60,14 +67,23 @@ public sealed class ItemIndicator : Cell<Entity>
         if (shownDistance.Changes((int)farness))
             m_DistanceRichText.Text = Ls("Battle.Distance", (int)farness);
         m_ItemIndicatorCanvasGroup.Alpha = IsBehindNearer() ? 0 : 1;
+        Breathe();
     }
 
-    /// <summary>Of several that would lie on one another only the nearest could be read.</summary>
+    void Breathe()
+    {
+        float breath = isMissed ? (1 - MathF.Cos(MathF.Tau * (float)(Time.Now / BreathSeconds % 1))) / 2 : 0;
+        Transform.Scale = new(1 + Growth * breath);
+        m_GlowImage.Object.Active = isMissed;
+        m_GlowImage.Alpha = float.Lerp(Faintest, Brightest, breath);
+    }
+
+    /// <summary>Of several that would lie on one another only the nearest could be read, or the one that he misses most.</summary>
     bool IsBehindNearer()
     {
         foreach (UIGroupBase other in Parent!.Spawned)
         {
-            if (other is ItemIndicator { m_ItemIndicatorCanvasGroup.Alpha: > 0 } nearer && nearer.farness < farness
+            if (other is ItemIndicator { m_ItemIndicatorCanvasGroup.Alpha: > 0 } nearer && nearer.Rank.CompareTo(Rank) < 0
                 && Vector2.Distance(nearer.Transform.AnchoredPosition, Transform.AnchoredPosition) < Apart)
                 return true;
         }
