@@ -134,7 +134,7 @@ public class KeyboardTests
         Type[] pages =
         [
             typeof(StoreOverSeaUIForm), typeof(RepositoryUIForm), typeof(OverseasHeroManageUIForm), typeof(CollectionUIForm),
-            typeof(GlobalEnhancementOverSeaUIForm),
+            typeof(GlobalEnhancementOverSeaUIForm), typeof(WeaponWorkingUIForm),
         ];
         foreach ((int i, Type page) in pages.Index())
         {
@@ -160,12 +160,22 @@ public class KeyboardTests
             }
         }
         GoHome(game);
+        game.App.LateUpdating += ReachSign;
+        game.Strike(Key.N);
+        game.WaitFor<MapOverseaUIForm>();
+        GoHome(game);
         game.Strike(Key.Escape); // whether he wants to quit
         game.WaitFor<UniversalDialogUIForm>();
         game.Strike(Key.N);
         game.WaitFor<MapOverseaUIForm>();
         Assert.True(lost.Count == 0, string.Join('\n', lost));
         game.ExpectNoErrors();
+
+        void ReachSign() // in the very frame
+        {
+            game.App.LateUpdating -= ReachSign;
+            game.Forms.Open<StoreOverSeaUIForm>();
+        }
     }
 
     static void GoHome(GameDriver game)

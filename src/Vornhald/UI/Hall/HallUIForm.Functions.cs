@@ -16,8 +16,9 @@ public sealed partial class HallUIForm
     /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
     internal static async Task GoOut()
     {
-        if (GameHost.Current.Hall?.Walker is not { } hero)
+        if (GameHost.Current.Hall is not { Walker: var hero } hall)
             return;
+        hall.EndErrand(); // or he would still reach a sign, and its page would come first
         await Wait.Until(() => !hero.IsPutDown); // he may have come back from the map just now
         if (hero.IsHeld)
             return; // one way out is enough

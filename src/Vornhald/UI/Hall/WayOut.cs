@@ -34,8 +34,15 @@ public sealed class WayOut : UIGroupBase
 
     static async Task GoOut()
     {
-        await Wait.Until(static () => !UIComponent.Current.IsBetweenForms); // a page that comes only now was asked for before
-        if (await UIComponent.Current.GoBackTo(IsOut) && UIComponent.Current.Top is HallUIForm)
+        do
+        {
+            await Wait.Frame(); // in which the hero may have reached a sign
+            await Wait.Until(static () => !UIComponent.Current.IsBetweenForms); // a page that comes only now was asked for before
+            if (!await UIComponent.Current.GoBackTo(IsOut))
+                return;
+        }
+        while (UIComponent.Current is { Top: HallUIForm, IsBetweenForms: true }); // a page that went had something more to show
+        if (UIComponent.Current.Top is HallUIForm)
             await HallUIForm.GoOut();
     }
 

@@ -62,7 +62,11 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         WeaponItemData[] brought = [.. Weapons.WeaponList.Where(static weapon => weapon.IsNew
             && Content.Weapons.Find(weapon.Guid) is { LockStateConfig: not NoNeedUnlockConfig })];
         foreach (WeaponItemData weapon in brought)
+        {
+            if (IsLeaving || !UIComponent.Current.Has<WeaponWorkingUIForm>())
+                return; // the others wait for his next visit
             await Present(weapon);
+        }
         if (brought.Length > 0)
             Lessons.Opened(this); // it had to wait
     }
