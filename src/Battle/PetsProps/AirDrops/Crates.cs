@@ -131,6 +131,9 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         if (lying is BattleAirDropDetail crate)
             Drop(new() { AirDropData = lying.m_EffectData, LiquorSource = crate.m_LiquorSource, ExtraEnemyTrigger = crate.m_NeedGenerateExtraEnemy }, place);
         else if (Content.Props.Find(lying.m_EffectData.Guid) is { } prop)
-            Battle.News.ThingCame?.Invoke(prop.Create(Battle, lying.m_EffectData, place));
+        {
+            Entity thing = prop.Create(Battle, lying.m_EffectData, place);
+            Battle.News.ThingCame?.Invoke(thing);
+        }
     }
 }

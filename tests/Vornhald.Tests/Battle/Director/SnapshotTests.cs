@@ -47,6 +47,7 @@ public sealed class SnapshotTests : IDisposable
         AirDropData prop = new(Database.Get<PropsDatabase>().Values[0].Guid, AirDropFrom.Default);
         Crates(battle).CreatePropList.Add(prop);
         Crates(battle).Drop(new AirDrop { AirDropData = prop, LiquorSource = true }, new Vector2(30, 0));
+        Database.Get<PropsDatabase>().Values[0].Create(battle.Battle, prop, new Vector2(30, 5));
         Assert.Equal(1, battle.Director.Round);
         battle.Director.SaveBattleSnapshot();
         string before = Describe(battle);
@@ -61,7 +62,9 @@ public sealed class SnapshotTests : IDisposable
             Assert.Equal(before, Describe(battle));
             Assert.Equal(30, battle.Size); // he sees as far as he will in the end
             Assert.Equal([prop], Crates(battle).CreatePropList);
-            Assert.True(Assert.IsType<BattleAirDropDetail>(Assert.Single(Crates(battle).GetAllProps())).m_LiquorSource);
+            List<BattlePropDetail> lying = Crates(battle).GetAllProps();
+            Assert.True(Assert.Single(lying.OfType<BattleAirDropDetail>()).m_LiquorSource);
+            Assert.Single(lying.OfType<BattleOpenBoxPropDetail>());
             Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
             battle.Play(0.2f);
             Assert.Equal(2, battle.Director.Round); // the one that would have come next
