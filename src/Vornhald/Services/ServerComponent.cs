@@ -25,7 +25,7 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
     public async Task<bool?> UploadData(string record)
     {
         (string? reply, HttpStatusCode? status) = await Send("uploadData", ("uploadData", record), ("versionCode", GameHost.AppVersion));
-        return reply != null ? true : status == HttpStatusCode.BadRequest ? false : null;
+        return reply != null ? true : status?.MeansNever() == true ? false : null;
     }
 
     /// <summary>What the answer to a wish says: 0 when it is granted. Null when nobody answers sensibly.</summary>
