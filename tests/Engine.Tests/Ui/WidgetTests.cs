@@ -291,6 +291,11 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal($"c{letter}ab", field.Text);
         driver.Strike(Key.Delete);
         Assert.Equal("cab", field.Text);
+        field.MaxLength = letter.Length;
+        field.Text = "a" + letter;
+        Assert.Equal("a", field.Text);
+        driver.Type(letter);
+        Assert.Equal("a", field.Text);
     }
 
     /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>

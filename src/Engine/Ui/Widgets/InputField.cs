@@ -38,7 +38,7 @@ public sealed class InputField : Widget, IPointerTarget
         get => text;
         set
         {
-            text = value.Length > MaxLength ? value[..MaxLength] : value;
+            text = Cut(value, MaxLength);
             cursor = anchor = text.Length;
             Show();
         }
@@ -108,11 +108,12 @@ public sealed class InputField : Widget, IPointerTarget
         composing = "";
         typed = new string([.. typed.Where(static character => !char.IsControl(character))]);
         (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
-        int room = Math.Max(0, MaxLength - (text.Length - (end - first)));
-        if (typed.Length > room)
-            typed = typed[..(room > 0 && char.IsHighSurrogate(typed[room - 1]) ? room - 1 : room)];
-        Replace(first, end, typed);
+        Replace(first, end, Cut(typed, Math.Max(0, MaxLength - (text.Length - (end - first)))));
     }
+
+    /// <summary>The letters that there is room for, none of them in part.</summary>
+    static string Cut(string written, int room) =>
+        written.Length <= room ? written : written[..StringInfo.ParseCombiningCharacters(written).Last(place => place <= room)];
 
     void Replace(int first, int end, string by)
     {
