@@ -103,6 +103,10 @@ public class MapTests
         bool Mark(string tide, string mark) => game.Find("OverseaEnterButtonGroup")!.Find($"{tide}/{mark}")!.Active;
         Assert.Equal([(true, true, false), (true, false, true), (false, false, false)], new[] { "Easy", "Normal", "Nightmare" }.Select(tide =>
             (game.Find($"{tide}/Btn")!.Get<Button>()!.Interactable, Mark(tide, "Won"), Mark(tide, "Next"))));
+        game.Press("Normal/First/Button");
+        Assert.NotNull(game.Find("RewardShowPage"));
+        game.Strike(Key.Escape); // closes what lies on top
+        Assert.Equal((false, true), (game.Find("RewardShowPage") != null, game.Find("MapStageGroup") != null));
         game.ExpectNoErrors();
     }
 }
