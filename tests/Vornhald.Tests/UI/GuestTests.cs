@@ -9,6 +9,8 @@ public sealed class GuestTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
+        HeroConfig odette = Database.Get<HeroDatabase>().Values.Single(static hero => hero.Name.Key == "Hero.Captain.Name");
+        account.HeroData.AddHero(odette.Guid).SetSkin(odette.HeroSkinConfigs[^1].Guid);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         game.Photograph("guests");
@@ -16,6 +18,8 @@ public sealed class GuestTests
         game.WaitFor<StoryUIForm>();
         game.Pass(1);
         game.Photograph("talk");
+        string worn = odette.HeroSkinConfigs[^1].Figure.Address;
+        Assert.Equal((worn, worn), (game.Find("Captain")!.Get<Figure>()!.Drawing, game.Find("Box/Speaker")!.Get<Figure>()!.Drawing));
         string first = game.Text("Words");
         game.Press("Next");
         Assert.NotEqual(first, game.Text("Words"));

@@ -5,12 +5,22 @@ public sealed class DialogConfig : LocSerializedConfig
 {
     /// <summary>The guest's name in the hall.</summary>
     public string Key = "";
-    /// <summary>How he looks there.</summary>
+    /// <summary>How he looks there, unless the player has dressed him.</summary>
     public AssetRef Figure;
     public ConfigRef<Flowchart> FirstDialog;
     public List<ConfigRef<Flowchart>> VictoryList = [], DefeatList = [], NewWeaponList = [], NewPartList = [], GetAchievementList = [], LogInList = [],
         ChatList = [];
     public List<ActivityDialogConfig> ActivityList = [];
+
+    /// <summary>A hero of the player wears what was chosen for him, on his chair and when he speaks.</summary>
+    public AssetRef Look
+    {
+        get
+        {
+            HeroConfig? hero = Content.Heroes.Values.Find(hero => hero.HeroSkinConfigs.Exists(skin => skin.Figure == Figure));
+            return hero != null && Account.Instance.HeroData.GetHeroItemData(hero.Guid) is { } own ? hero.FindSkin(own.SkinGuid)?.Figure ?? Figure : Figure;
+        }
+    }
 
     public List<ConfigRef<Flowchart>> GetDialogList(DialogType type) => type switch
     {

@@ -27,10 +27,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         SceneObject world = Parent.SceneObject.Find("Canvas/World")!;
         (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
         foreach (SceneObject guest in Guests)
-        {
-            guest.Get<Figure>()!.Show(ConfigOf(guest.Name)?.Figure ?? default);
             BubbleOf(guest).Do(() => DialogOpen(guest.Name));
-        }
         StoryStages.Add(this);
         WhenReleased(() => StoryStages.Remove(this));
         StartDialog();
@@ -54,11 +51,15 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>().FindByKey(key);
     static Button BubbleOf(SceneObject guest) => guest.Find("Above/Bubble")!.Get<Button>()!;
 
-    /// <summary>Somebody who goes out tonight doesn't sit here at the same time, whatever he wears.</summary>
+    /// <summary>Somebody who goes out tonight doesn't sit here at the same time, whatever he wears. The others may have been dressed anew.</summary>
     public void Miss(HeroConfig? hero)
     {
         foreach (SceneObject guest in Guests)
+        {
             guest.Active = !sentAway.Contains(guest.Name) && hero?.HeroSkinConfigs.Exists(look => look.Figure == ConfigOf(guest.Name)?.Figure) != true;
+            if (ConfigOf(guest.Name) is { } config)
+                guest.Get<Figure>()!.Show(config.Look);
+        }
     }
 
     bool IsHere(string name) => Guests.Any(guest => guest.Name == name && guest.Active);

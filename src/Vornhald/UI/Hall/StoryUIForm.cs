@@ -73,7 +73,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
     static (string Name, AssetRef Drawing) Speaker(string who)
     {
         if (who != Hero)
-            return Database.Get<DialogDatabase>().FindByKey(who) is { } guest ? (Text(guest.Name), guest.Figure) : (who, default);
+            return Database.Get<DialogDatabase>().FindByKey(who) is { } guest ? (Text(guest.Name), guest.Look) : (who, default);
         return (Text(Account.Instance.CurrentHero!.Name), Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
