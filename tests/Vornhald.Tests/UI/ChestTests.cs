@@ -23,7 +23,9 @@ public sealed class ChestTests : InBattle
         game.Press("Refresh");
         game.WaitFor("others", () => game.Find("Weapons")!.Children.Count == 3 && !Offered().Intersect(first).Any());
         Assert.Equal(2, Account.Instance.RefreshTicket.Value);
-        game.Press("Refresh");
+        game.Pass(0.5);
+        game.Strike(Key.R);
+        game.WaitFor("a ticket less", static () => Account.Instance.RefreshTicket.Value == 1);
         game.Click(game.Find("Refresh")!.Rect().Center); // in a hurry
         game.Pass(0.5);
         Assert.Equal(1, Account.Instance.RefreshTicket.Value);

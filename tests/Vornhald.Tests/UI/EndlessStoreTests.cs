@@ -110,12 +110,16 @@ public sealed class EndlessStoreTests : InBattle
         game.Photograph("endless-fate");
         Assert.Equal(("2/3", coins - 200), (game.Text("Index"), Gains.Coin));
         Assert.Contains(game.Text("CardNum"), (string[])["I", "II", "III"]);
+        Account.Instance.RefreshTicket.Modify(1);
+        game.Strike(Key.R);
+        game.Pass(0.5);
+        Assert.Equal(1, Account.Instance.RefreshTicket.Value); // nobody pays for what a window covers
         game.Press("GetCard");
         game.WaitFor("cards", static () => BattleContext.Current!.Get<EndlessFate>().Cards.Count > 0);
         game.Pass(0.5);
-        Account.Instance.RefreshTicket.Modify(1);
-        game.Press("Refresh");
+        game.Strike(Key.R);
         game.Pass(1);
+        Assert.Equal(0, Account.Instance.RefreshTicket.Value);
         Assert.False(game.Find("Items")!.Children[0].Get<Button>()!.Interactable, "Whoever has taken his hand gets no other one from a new shelf");
         game.Press("Continue");
         game.Finish(left);

@@ -67,7 +67,7 @@ sealed class FormKeys(UIComponent forms)
         else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
             focus.Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
-            focus.Press(form.SceneObject.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
+            focus.Press(focus.Among(form.SceneObject).FirstOrDefault(static button => button.Object.Tag == "another")); // none behind a window
     }
 
     /// <summary>Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen.</summary>
