@@ -25,8 +25,8 @@ public sealed partial class HallUIForm : UIFormBase
         InEachLanguage(() => m_FunctionTextRichText.Text = Ls("Function.Quendrel"));
         SupplyBoxes.TakeTurns();
         Show(Account.Instance.Coin, m_MoneyRichText);
+        m_BindDiamondRichText.Object.Parent!.Active = HallScene.Nights >= 6;
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
-        m_BindDiamondRichText.Object.Parent!.Active = Account.Instance.BindDiamond.Value > 0 || HallScene.Nights >= 6;
         InEachLanguage(ShowHero);
         RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, ShowDrinks);
         ShowDrinks();
@@ -42,7 +42,11 @@ public sealed partial class HallUIForm : UIFormBase
     /// <summary>Follows a purse as long as the form lives.</summary>
     void Show(LongVariable purse, RichText label)
     {
-        void Write(long value) => label.Text = value.InDigits();
+        void Write(long value)
+        {
+            label.Text = value.InDigits();
+            label.Object.Parent!.Active |= value > 0; // his first ones
+        }
         Write(purse.Value);
         purse.OnModify += Write;
         WhenReleased(() => purse.OnModify -= Write);
