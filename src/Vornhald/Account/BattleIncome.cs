@@ -24,10 +24,10 @@ public static class BattleIncome
         float mode = heroes.MapModeExpRatioList.Find(entry => entry.MapMode == battle.Mode).Ratio;
         float map = heroes.GetExpRatio(battle.Map);
         int earned = (int)((1 + addition) * map * mode * worth);
-        int learned = Account.HeroData.CalculateLimitedExp(earned);
-        hero.AddHeroExp(learned);
+        int allowed = Account.HeroData.CalculateLimitedExp(earned);
+        int learned = hero.AddHeroExp(allowed);
         Account.HeroData.RecordHeroExpGained(learned);
-        return (learned, learned != earned);
+        return (learned, allowed != earned);
     }
 
     static float Progress(BattleReport battle) => battle.Mode switch

@@ -48,6 +48,15 @@ public sealed class BattleIncomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_waits_for_a_breakthrough_leaves_the_day_to_others()
+    {
+        HeroItemData hero = account.HeroData.HeroItemList[0];
+        hero.AddHeroExp(1_000_000);
+        Assert.Equal((0, false), BattleIncome.TeachHero(hero, Battle(MapMode.Easy, won: true), 0));
+        Assert.Equal(0, account.HeroData.HeroExpGained);
+    }
+
+    [Fact]
     public void Boxes_come_until_the_day_has_no_more()
     {
         MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()

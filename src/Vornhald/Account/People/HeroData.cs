@@ -139,13 +139,13 @@ public sealed class HeroItemData
 
     static void Count(string key) => Account.Instance.AddTaskProgress(key, 1);
 
-    /// <summary>Climbs until the next breakthrough, where experience waits as far as there is room for it.</summary>
-    public void AddHeroExp(int exp)
+    /// <summary>Climbs until the next breakthrough, where experience waits as far as there is room for it. Tells how much there was.</summary>
+    public int AddHeroExp(int exp)
     {
         m_HeroExp += exp;
         HeroDatabase heroes = Content.Heroes;
         if (heroes.OverseasHeroLevelConfigList is not { Count: > 0 } rows)
-            return;
+            return exp;
         int row = heroes.RowOf(m_HeroInfluenceLevel, m_HeroLevel);
         bool CanClimb() => row + 1 < rows.Count && rows[row + 1].InfluenceLevel == m_HeroInfluenceLevel;
         for (; CanClimb() && m_HeroExp >= rows[row].NeedExp; row++)
@@ -157,9 +157,11 @@ public sealed class HeroItemData
                 Count($"UpToLevel{m_HeroLevel}");
         }
         if (CanClimb())
-            return;
-        m_HeroExp = Math.Clamp(m_HeroExp, 0, rows[row].NeedExp);
+            return exp;
+        int tooMuch = Math.Max(0, m_HeroExp - rows[row].NeedExp);
+        m_HeroExp -= tooMuch;
         Count("AnyHeroMaxLevel");
+        return exp - tooMuch;
     }
 
     /// <summary>All that can be learned before the next one, which there is.</summary>

@@ -275,8 +275,8 @@ public sealed class ResultExpBar : UIGroupBase
         if (lesson == null)
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
-        // After a new level the rest has begun anew.
-        m_ExpNumRichText.Text = lesson.IsLevelUp ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
+        // After a new level the rest has begun anew, and before a breakthrough there is no room for more.
+        m_ExpNumRichText.Text = lesson.IsLevelUp || lesson.Experience == 0 ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
             : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;

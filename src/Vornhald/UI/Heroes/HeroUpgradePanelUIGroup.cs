@@ -81,7 +81,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
             RightTips.ShowTips(Ls("NoneMaterialSelect"));
             return;
         }
-        if (!ExpItem.Use(cells, hero.AddHeroExp))
+        if (!ExpItem.Use(cells, exp => hero.AddHeroExp(exp)))
             return;
         Sounds.Play("event:/UI/Button/Button-Hold");
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
