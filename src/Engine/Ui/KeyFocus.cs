@@ -55,6 +55,8 @@ public sealed class KeyFocus(UiRoot root)
         // What can only be read lies behind all others, until one has begun to read.
         if (Nearest(all.Where(other => from is Readable || other is not Readable)) is { } next || (next = Nearest(all)) != null)
             Show(next);
+        else
+            Read(within, way);
 
         Selectable? Nearest(IEnumerable<Selectable> others) => others.Where(other => other != from && Distance(other) < float.PositiveInfinity).MinBy(Distance);
 
@@ -66,6 +68,15 @@ public sealed class KeyFocus(UiRoot root)
             float along = Vector2.Dot(there, way);
             return along < 1 ? float.PositiveInfinity : along + Detour * (there - along * way).Length();
         }
+    }
+
+    /// <summary>Where nothing more can be chosen there may be more to read.</summary>
+    void Read(SceneObject within, Vector2 way)
+    {
+        const float Share = 0.6f;
+        ScrollRect? text = within.GetAll<ScrollRect>().LastOrDefault(text => text.Object.ActiveInTree && text.Excess * way != Vector2.Zero
+            && !text.Object.GetAll<Selectable>().Any(static other => other.CanPress) && IsSeen(text));
+        text?.ScrollTo(text.Offset + new Vector2(way.X, -way.Y) * text.Rect.Size * Share).Forget();
     }
 
     /// <summary>On in the order in which one reads, and round.</summary>
@@ -108,7 +119,7 @@ public sealed class KeyFocus(UiRoot root)
     bool IsReachable(Selectable other) => other.CanPress && other.Rect.Size.X >= 1
         && (IsSeen(other) || ListOf(other) is { } list && !list.Rect.Contains(other.Rect.Center) && list.Object.GetAll<Selectable>().Any(IsSeen));
 
-    bool IsSeen(Selectable other)
+    bool IsSeen(Widget other)
     {
         for (SceneObject? hit = root.Pointer.Hit(other.Rect.Center); hit != null; hit = hit.Parent)
         {

@@ -19,6 +19,10 @@ public sealed class HelpTests
         game.Pass(0.5);
         game.Photograph($"{locale}/help-night");
         Assert.Equal(night.Name.Of(game.Game.Texts), game.Text("TopBar/Label"));
+        game.Strike(Key.Down);
+        game.Strike(Key.Down);
+        game.Pass(0.5);
+        Assert.True(game.Find("Entries")!.Get<ScrollRect>()!.Offset.Y > 0, "The end can be read without a mouse");
         game.Strike(Key.Escape);
         Assert.True(game.Forms.Has<HelpUIForm>());
         game.Strike(Key.Escape);
