@@ -7,6 +7,7 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     Image m_ChaoticSpaceRedPointImage;
     RichText m_CountDownRichText;
     Shown shownSeconds;
+    DateTime closed;
 
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
 
@@ -35,7 +36,12 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (Boards.CurrentLeaderBoardRule?.MapData is { } tonight)
-            shownSeconds.CountDown(m_CountDownRichText, tonight.EndTime, "<sprite name=clock tint> ");
+        if (Boards.CurrentLeaderBoardRule?.MapData is not { } tonight)
+            return;
+        shownSeconds.CountDown(m_CountDownRichText, tonight.EndTime, "<sprite name=clock tint> ");
+        if (tonight.EndTime > TrustedClock.Now || closed == tonight.EndTime)
+            return;
+        closed = tonight.EndTime;
+        Show().Forget(); // the next ones are open by now
     }
 }
