@@ -6,12 +6,13 @@ public sealed class GroundLoot : BattleSystem
     const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30;
 
-    Query gems = null!, chests = null!;
+    Query gems = null!, chests = null!, materials = null!;
 
     protected override void OnCreate()
     {
         gems = World.Query<Exp, LocalToWorld>(typeof(ClaimPropsState), typeof(Destroy));
         chests = World.Query<TreasureChest, Translation>(typeof(ClaimPropsState), typeof(Destroy));
+        materials = World.Query<EnemyMaterial>(typeof(Destroy));
     }
 
     /// <summary>Things of stories that were found in this battle, each once.</summary>
@@ -23,6 +24,18 @@ public sealed class GroundLoot : BattleSystem
         Translation place = World.Get<Translation>(chest);
         return new BattleTreasureChestDetail { m_Pos = new(place.X, place.Y, place.Z), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
     });
+
+    /// <summary>With those that nobody has gathered yet: at the end of the battle they are his, too.</summary>
+    public Dictionary<Guid, int> WithMaterials(Dictionary<Guid, int> taken)
+    {
+        var all = new Dictionary<Guid, int>(taken);
+        foreach (Entity lying in materials.ToList())
+        {
+            EnemyMaterial material = World.Get<EnemyMaterial>(lying);
+            all.Append(material.Guid, material.Count);
+        }
+        return all;
+    }
 
     /// <summary>Once too many gems lie about, those far from the hero become a few, which are worth as much together.</summary>
     public void ResetAllFarExp()

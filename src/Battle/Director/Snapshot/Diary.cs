@@ -134,7 +134,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         Night.Loops.Record(snapshot);
         snapshot.m_SelectTimeLimitedReinforcement = Night.Help.Chosen?.Guid ?? Guid.Empty;
         (snapshot.m_LiquorPossessEffectData, snapshot.m_LiquorData) = ([.. Night.Drinks.Taken], Night.Drinks.Rules);
-        snapshot.m_MaterialDictionary = Night.Materials;
+        snapshot.m_MaterialDictionary = Ground.WithMaterials(Night.Materials);
         HeroRecord.Write(Battle, snapshot);
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);

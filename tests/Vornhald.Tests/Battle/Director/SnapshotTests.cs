@@ -48,6 +48,9 @@ public sealed class SnapshotTests : IDisposable
         Crates(battle).CreatePropList.Add(prop);
         Crates(battle).Drop(new AirDrop { AirDropData = prop, LiquorSource = true }, new Vector2(30, 0));
         Database.Get<PropsDatabase>().Values[0].Create(battle.Battle, prop, new Vector2(30, 5));
+        Guid bottle = Guid.NewGuid();
+        battle.Director.MaterialDictionary[bottle] = 2;
+        battle.Battle.Particles.CreatePickup(battle.World, SpriteSheetParticleValue.Coin, new Vector2(30, 0), new EnemyMaterial { Count = 1, Guid = bottle });
         Assert.Equal(1, battle.Director.Round);
         battle.Director.SaveBattleSnapshot();
         string before = Describe(battle);
@@ -65,6 +68,7 @@ public sealed class SnapshotTests : IDisposable
             List<BattlePropDetail> lying = Crates(battle).GetAllProps();
             Assert.True(Assert.Single(lying.OfType<BattleAirDropDetail>()).m_LiquorSource);
             Assert.Single(lying.OfType<BattleOpenBoxPropDetail>());
+            Assert.Equal(3, battle.Director.MaterialDictionary[bottle]); // also the one that still lay there
             Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
             battle.Play(0.2f);
             Assert.Equal(2, battle.Director.Round); // the one that would have come next
