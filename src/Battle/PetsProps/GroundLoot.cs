@@ -1,7 +1,8 @@
 namespace Vornhald.Battle.PetsProps;
 
 /// <summary>What lies about on the map, for the director and the result.</summary>
-public sealed class GroundLoot : BattleSystem
+[SavedAs("Vornhald.GroundLoot")]
+public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
 {
     const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30;
@@ -54,6 +55,15 @@ public sealed class GroundLoot : BattleSystem
         }
         if (sum > 0)
             Scatter(sum / FewGems, field with { View = field.View / 2 + new Vector2(FarAway) }); // the hole of the ring is wider than the view
+    }
+
+    public void RecordBattleSnapshot(BattleSnapshot snapshot) => snapshot.Record(this, gems.ToList().Sum(gem => World.Get<Exp>(gem).Count));
+
+    /// <summary>Fewer gems lie there then, and elsewhere, but they are worth as much together.</summary>
+    public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
+    {
+        if (snapshot.Receive(this, 0f) is > 0 and var worth)
+            Scatter(worth / FewGems, SpawnField.Of(Battle) with { PlayerPos = snapshot.m_HeroPos });
     }
 
     void Scatter(float worth, SpawnField field)

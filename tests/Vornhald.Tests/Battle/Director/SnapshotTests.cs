@@ -52,6 +52,8 @@ public sealed class SnapshotTests : IDisposable
         battle.Director.MaterialDictionary[bottle] = 2;
         battle.Battle.Particles.CreatePickup(battle.World, SpriteSheetParticleValue.Coin, new Vector2(30, 0), new EnemyMaterial { Count = 1, Guid = bottle });
         Assert.Equal(1, battle.Director.Round);
+        float gems = Gems();
+        Assert.True(gems > 0);
         battle.Director.SaveBattleSnapshot();
         string before = Describe(battle);
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
@@ -69,6 +71,7 @@ public sealed class SnapshotTests : IDisposable
             Assert.True(Assert.Single(lying.OfType<BattleAirDropDetail>()).m_LiquorSource);
             Assert.Single(lying.OfType<BattleOpenBoxPropDetail>());
             Assert.Equal(3, battle.Director.MaterialDictionary[bottle]); // also the one that still lay there
+            Assert.Equal(gems, Gems(), 0.1f);
             Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
             battle.Play(0.2f);
             Assert.Equal(2, battle.Director.Round); // the one that would have come next
@@ -76,6 +79,8 @@ public sealed class SnapshotTests : IDisposable
                 battle.Leave();
         }
         Assert.Empty(app.Logged);
+
+        float Gems() => battle.World.Query<Exp>().ToList().Sum(gem => battle.World.Get<Exp>(gem).Count);
     }
 
     [Fact]
