@@ -25,6 +25,9 @@ public class PartConfig : LocSerializedConfig
     /// <summary>Not found on maps that pay parts.</summary>
     public bool CantDrop;
 
+    /// <summary>A weapon never has two of it.</summary>
+    public bool IsSingle => IsUnique || MutexPartConfigs.Contains(Guid);
+
     /// <summary>What other parts know it by, in endless runs, too.</summary>
     public virtual Guid Kind => Guid;
 
@@ -86,7 +89,7 @@ public sealed class EndlessPartConfig : PartConfig
         byte[] name = [.. normal.Guid.ToByteArray().Select(static part => (byte)~part)]; // always the same, as snapshots refer to it
         var part = new EndlessPartConfig
         {
-            Guid = new Guid(name), NormalPart = normal.Guid, MaxLimit = normal.IsUnique || normal.MutexPartConfigs.Contains(normal.Guid) ? 1 : 6,
+            Guid = new Guid(name), NormalPart = normal.Guid, MaxLimit = normal.IsSingle ? 1 : 6,
             Weight = normal.PartRarity switch { PartRarity.Normal => 8, PartRarity.Rare => 6, _ => 3 },
         };
         part.TakeAfter(normal);

@@ -110,7 +110,7 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         m_WeaponPartNameRichText.Text = Text(part.Name);
         m_WeaponPartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_WeaponPartIconImage, part.IconReference.IsValid ? part.IconReference : "ui/icons/part");
-        m_UniqueTextRectTransform.Object.Active = part.IsUnique || part.MutexPartConfigs.Contains(part.Guid);
+        m_UniqueTextRectTransform.Object.Active = part.IsSingle;
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part);
         m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
@@ -158,6 +158,8 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup<(PartConfig, ItemNeed
     [At("Window/PartName")] RichText m_PartNameRichText;
     [At("Window/PartDesc")] RichText m_PartDescRichText;
     [At("Window/Icon")] Image m_IconImage;
+    [At("Window/UniqueText")] RectTransform m_UniqueTextRectTransform;
+    [At("Window/SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
     [At("Window/MaterialScrollView")] ScrollRect m_MaterialScrollViewScrollRect;
     [At("Window/ConfirmButton")] Button m_ConfirmButton;
 
@@ -175,6 +177,8 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup<(PartConfig, ItemNeed
         m_PartNameRichText.Text = Text(part.Name);
         m_PartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_IconImage, part.IconReference);
+        m_UniqueTextRectTransform.Object.Active = part.IsSingle;
+        UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part);
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(needs)).Forget();
     }
 
