@@ -29,7 +29,9 @@ public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup<OrnamentItemData
         OrnamentConfig config = ornament.GetOrnamentConfig()!;
         m_OriginOrnamentBar.Show(config);
         m_TargetOrnamentBar.Show(config.GetUpgradeTarget()!);
-        CommonMaterialItem.Fill(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(config.GetOrnamentUpgradeMaterial()!)).Forget();
+        ItemNeeds needs = config.GetOrnamentUpgradeMaterial()!;
+        m_ComfirmButton.ShowWhetherAffordable(new Price(needs));
+        CommonMaterialItem.Fill(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(needs)).Forget();
     }
 }
 
