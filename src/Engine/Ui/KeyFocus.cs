@@ -19,10 +19,10 @@ public sealed class KeyFocus(UiRoot root)
     /// <summary>What the number keys press, from 1 on. As long as the keys are in use each wears its number.</summary>
     public IReadOnlyList<Selectable> Numbered { get; set; } = [];
 
-    /// <summary>Null as long as the player uses the mouse, and when the widget can't be pressed any more.</summary>
+    /// <summary>Null as long as the player uses the mouse, and while the widget can't be pressed or a window lies over it.</summary>
     public Selectable? Widget
     {
-        get => widget.IsAlive() && widget.CanPress ? widget : null;
+        get => widget.IsAlive() && IsReachable(widget) ? widget : null;
         set
         {
             if (value == widget)

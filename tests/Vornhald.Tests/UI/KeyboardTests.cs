@@ -121,6 +121,22 @@ public class KeyboardTests
         Assert.False(game.Forms.Has<RewardUIForm>());
     }
 
+    [Fact]
+    public void Enter_means_the_window_that_it_has_opened()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<OverseasHeroManageUIForm>();
+        game.Strike(Key.Tab);
+        UiRoot.Current.Keys.Widget = game.Find("HeroDetailButton")!.Get<Button>();
+        foreach (string window in (string[])["OverseasHeroDetailPanel", "HeroUpgradePanel"])
+        {
+            game.Strike(Key.Enter);
+            game.Pass(0.6);
+            Assert.NotNull(game.Find(window));
+        }
+    }
+
     /// <summary>While a page is made, while it comes, while it goes, while the hero is put down again, and instead of an answer.</summary>
     [Fact]
     public void N_leads_to_the_map_at_any_moment()
