@@ -23,8 +23,11 @@ public class SupplyBoxTests
         game.Press("SkipButton");
         game.Pass(0.6);
         game.Photograph("crate-all-" + locale);
+        Vector2 put = game.Find("ContinueButton")!.Rect().Center;
         game.Press("ContinueButton");
-        game.Pass(0.3);
+        game.Click(put);
+        game.Pass(1);
+        Assert.Null(game.Find("OpenComfirm")); // below it lies the button for ten more
 
         account.AddCurrency(900, CurrencyType.Diamond);
         SupplyBoxUIForm form = game.Forms.Get<SupplyBoxUIForm>()!;

@@ -5,7 +5,7 @@ public abstract class WindowUIGroup : UIGroupBase
 {
     /// <summary>So high its name stands above it.</summary>
     const float Ribbon = 80;
-    const double DoublePress = 0.5;
+    internal const double DoublePress = 0.5;
 
     double openedAt;
 

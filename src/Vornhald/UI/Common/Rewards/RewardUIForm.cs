@@ -6,7 +6,7 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<IEnumerable<RewardBaseConfig>>, ITakes<(IEnumerable<RewardBaseConfig>, bool)>
 {
-    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4, Haste = 0.4;
+    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4;
 
     [At("Panel/Bg/Title")] RichText m_TitleRichText;
     Image m_AdsIconImage;
@@ -53,7 +53,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     async Task Stay(CancellationToken closed)
     {
         m_MaskButton.Interactable = false;
-        await Wait.Seconds(Haste, closed);
+        await Wait.Seconds(WindowUIGroup.DoublePress, closed);
         m_MaskButton.Interactable = true;
     }
 
