@@ -28,9 +28,9 @@ sealed partial class UsedContent
             }
         }
 
-        // "60% more" may stand there as 0.6, and as 1.6 times.
+        // "60% more" may stand there as 0.6, and as 1.6 times, and "25% less" as 0.75 times.
         static bool IsSame(double value, (double Number, bool IsPercent) told) =>
-            Math.Abs(value * (told.IsPercent ? 100 : 1) - told.Number) < 0.001 || told.IsPercent && Math.Abs(value * 100 - 100 - told.Number) < 0.001;
+            Math.Abs(value * (told.IsPercent ? 100 : 1) - told.Number) < 0.001 || told.IsPercent && Math.Abs(Math.Abs(value * 100 - 100) - told.Number) < 0.001;
     }
 
     /// <summary>Gaps, tags and shares are the same in all languages, and none tells another number. Only some need {0|coin|coins}.</summary>

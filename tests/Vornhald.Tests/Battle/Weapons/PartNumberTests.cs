@@ -42,7 +42,12 @@ public sealed class PartNumberTests
         }
         StatModifer change = WeaponFight.FindPart(weapon, name[1]).StatModifiers.Find(change => change.StatType == stat);
         float without = With(), with = With(name[1]);
-        float expected = change.ModiferType == ModiferType.Basic ? without + change.Value : without * (1 + change.Value);
+        float expected = change.ModiferType switch
+        {
+            ModiferType.Basic => without + change.Value,
+            ModiferType.Scale => without * (1 + change.Value),
+            _ => without * change.Value,
+        };
         Assert.Equal(expected, with, 0.05f * expected); // the Key Chain gains a little with any part
     }
 
