@@ -21,6 +21,8 @@ sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
         in ColliderShape2D shape, in NonUniformScale scale, in LocalToWorld place)
     {
         float size = data.BulletSize.Value * shock.BulletScaleRatio;
+        // What pulls creatures in doesn't push their neighbours away.
+        float push = j.Has<RepulseReverse>(j.Self) ? 0 : data.RepulseForce.Value * shock.BulletRepulseRatio;
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (!j.TryGet(contact.Other, out LocalToWorld unit))
@@ -31,7 +33,7 @@ sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
                 : place.Position + between.Direction() * Math.Min(edge * Math.Abs(scale.X), between.Length());
             RipplingCircle.Create(j, Particles, SpriteSheetParticleValue.UltrasonicDrill, at, size, new RipplingCircle
             {
-                Damage = data.Atk.Value * shock.BulletDamageRatio, Repulse = data.RepulseForce.Value * shock.BulletRepulseRatio,
+                Damage = data.Atk.Value * shock.BulletDamageRatio, Repulse = push,
                 Radius = size, RipplingDamageColdDown = shock.RipplingDamageColdDown, EquipmentEntity = bullet.EquipmentEntity,
             });
         }

@@ -621,6 +621,16 @@ public sealed class PartTests
     }
 
     [Fact]
+    public void Splashes_of_a_puddle_that_pulls_push_nobody_away()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Puddle"), WeaponEvoType.Mixed, "Suck");
+        Query splashes = fight.Test.World.Query<RipplingCircle>();
+        Assert.True(fight.Sees(8, () => splashes.Count > 0));
+        Assert.All(splashes.ToList(), splash => Assert.Equal(0, fight.Test.Get<RipplingCircle>(splash).Repulse));
+    }
+
+    [Fact]
     public void An_arc_strikes_a_creature_that_comes_back_at_once()
     {
         using WeaponFight fight = new(creatures: 0);
