@@ -113,6 +113,8 @@ sealed class AreaContinuousDamageLogicSystem : UnitLogicSystem<AreaContinuousDam
 sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
 {
     const float Immovable = 999;
+    /// <summary>A push leaves him in the cage. Whoever is farther from it was carried off, and could wait for ever for its end.</summary>
+    const float CarriedOff = 2;
 
     /// <summary>However it ends: some are swallowed, and never die.</summary>
     [Any<Dead, Destroy>]
@@ -143,5 +145,8 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
                 j.Remove<Imprison>(j.Self);
             j.PlayAnimation(j.Self, trap.MoveAnimationId);
         }
+        else if (Vector2.Distance(place.Position, HeroPos) > trap.ImprisonRadius + CarriedOff && j.TryGet(Hero, out Imprison held)
+            && held.Creator == j.Self)
+            j.Remove<Imprison>(Hero);
     }
 }

@@ -371,6 +371,19 @@ public sealed class BehaviourTests : CreatureTests
     }
 
     [Fact]
+    public void Whoever_is_carried_off_is_held_no_longer()
+    {
+        var enemy = Enemy(2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
+        test.Tick();
+        test.Services.PlayerPosProp = new(-2, 0); // a push
+        test.Tick();
+        Assert.True(test.Has<Imprison>(hero));
+        test.Services.PlayerPosProp = new(-20, 0);
+        test.Tick(times: 2);
+        Assert.Equal((false, false), (test.Has<Imprison>(hero), test.Has<Imprison>(enemy)));
+    }
+
+    [Fact]
     public void Breath_draws_in_whoever_is_near()
     {
         test.Get<Translation>(hero).X = 3;
