@@ -25,6 +25,13 @@ public sealed class LockHpEntry : RuleCardEntry<LockHp>
     {
         if (!battle.World.TryGet(hero, out LockHp present)
             || !MathUtility.IsInfinity(present.Time) && (MathUtility.IsInfinity(Data.Time) || present.Time < Data.Time))
-            battle.World.Put(hero, Data);
+            battle.World.Put(hero, Data with { Creator = hero });
+    }
+
+    /// <summary>Its time is over long before that of the hand. Something else may protect him by then.</summary>
+    public override void Remove(BattleContext battle, Entity hero)
+    {
+        if (battle.World.TryGet(hero, out LockHp present) && present.Creator == hero)
+            base.Remove(battle, hero);
     }
 }

@@ -73,6 +73,10 @@ public sealed class FateTests : IDisposable
         test.World.Put(hero, new LockHp { Time = 0.5f });
         Fate.TakeCards(test.Battle, [barrel]);
         Assert.Equal(20, test.Get<LockHp>(hero).Time);
+
+        test.World.Put(hero, new LockHp { Time = 8 }); // minutes later he has found a barrel of another kind
+        Fate.DropCards(test.Battle);
+        Assert.True(test.Has<LockHp>(hero));
     }
 
     [Fact]
