@@ -132,9 +132,9 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         const float Seconds = 3, ReturnSeconds = 1, HalfHead = 0.5f;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Basic");
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Gems");
-        Entity boss = World.Query<Boss, LocalToWorld>().First();
+        Entity boss = Fallen<Boss>();
         if (boss.IsNull)
-            boss = World.Query<SmallBoss, LocalToWorld>().First();
+            boss = Fallen<SmallBoss>();
         if (boss.IsNull)
             return;
         ICenterControlComponent center = Services.CenterControlComponent;
@@ -158,6 +158,9 @@ sealed class Scenes(NightCourse night) : NightPart(night)
             Night.Screens.ShowDirection(Night.IsRunning);
         }
     }
+
+    /// <summary>Another one may still fight.</summary>
+    Entity Fallen<T>() where T : struct => World.Query([typeof(T), typeof(Dead), typeof(LocalToWorld)]).First();
 
     /// <summary>Back to the hero. Whoever appeared meanwhile would do so in view, so nobody does before it is there.</summary>
     static async Task Return(ICenterControlComponent center, float seconds, CancellationToken left)
