@@ -14,6 +14,7 @@ public static class HeroRevival
         {
             world.Remove<Dead>(hero);
             world.Remove<LinkHpBar>(hero);
+            world.Remove<LinkTempHpBar>(hero); // it went with the bar
             HeroFactory.ShowHpBar(battle, hero, config);
         }
         world.Put(hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(hero).LockHpRatio) });

@@ -40,6 +40,31 @@ public sealed class HeroRevivalTests
         Assert.Empty(app.Logged);
     }
 
+    [Fact]
+    public void Who_gets_up_still_sees_what_he_has_borrowed()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        new KillToGetTempHpBuffVariable { Value = new() { Duration = 9, MaxTmpHp = 9, PerKillTmpHp = 1, Time = -1 } }.AddBuff(battle.World, battle.Hero);
+        Assert.Equal(1, BarsIn(0.5f));
+        battle.World.Put(battle.Hero, new Dead());
+        Assert.Equal(0, BarsIn(0.5f));
+        HeroRevival.GetUp(battle.Battle, battle.Hero, Database.Get<HeroDatabase>().Values[0]);
+        Assert.Equal(1, BarsIn(0.5f));
+        battle.Leave();
+
+        int BarsIn(float seconds)
+        {
+            for (float left = seconds; left > 0; left -= BattleClock.Tick)
+            {
+                battle.Battle.Advance(BattleClock.Tick);
+                app.App.Frame(BattleClock.Tick);
+            }
+            return battle.World.Query<TempHpBar>().Count;
+        }
+    }
+
     /// <summary>Wherever that is: nights go far from the middle of the map.</summary>
     [Fact]
     public void Who_falls_lies_before_the_crowd_and_has_it_pushed_away()
