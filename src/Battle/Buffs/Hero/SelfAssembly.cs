@@ -58,6 +58,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
             WaveRadius = buff.WaveRadius, DizzinessTime = buff.DizzinessTime,
         });
         j.Remove<SelfAssembly>(j.Self);
+        j.Remove<Imprison>(j.Self); // or nobody could gather him
         Events.Raise(j, new OnCreateAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
     }
 

@@ -130,7 +130,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
     {
         if (!trap.IsImprison)
         {
-            if (Vector2.Distance(place.Position, HeroPos) >= trap.ImprisonRadius)
+            if (Vector2.Distance(place.Position, HeroPos) >= trap.ImprisonRadius || j.Has<SelfAssemblyState>(Hero)) // his parts fall through the bars
                 return;
             trap.IsImprison = true;
             defense.AntiRepulseForce = Immovable;

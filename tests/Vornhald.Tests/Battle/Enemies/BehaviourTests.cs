@@ -384,6 +384,18 @@ public sealed class BehaviourTests : CreatureTests
     }
 
     [Fact]
+    public void Nobody_locks_up_a_hero_who_lies_about_in_parts()
+    {
+        test.World.Put(hero, new SelfAssemblyState());
+        Enemy(2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
+        test.Tick();
+        Assert.False(test.Has<Imprison>(hero));
+        test.World.Remove<SelfAssemblyState>(hero);
+        test.Tick();
+        Assert.True(test.Has<Imprison>(hero));
+    }
+
+    [Fact]
     public void Breath_draws_in_whoever_is_near()
     {
         test.Get<Translation>(hero).X = 3;
