@@ -139,8 +139,11 @@ sealed class ParkourSystem : CombatSystem
         });
     }
 
+    /// <summary>Two blows may have been on their way to him: the first one shields him from the other.</summary>
     internal void Hit(float leadLost)
     {
+        if (World.Has<ParkourIgnoreObstacle>(Hero))
+            return;
         World.Put(Hero, new ParkourIgnoreObstacle { Timer = ShieldTime, ShieldEntity = Shield(Particles, Hero) });
         World.Get<ParkourState>(Hero).LeadDistance -= leadLost;
         Events.Raise(new ParkourShakeCameraEvent());

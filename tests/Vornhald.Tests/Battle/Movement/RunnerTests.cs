@@ -72,6 +72,18 @@ public sealed class RunnerTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_blows_in_one_moment_only_the_first_counts()
+    {
+        Run(1);
+        ParkourSystem run = w.Battle.Frame.Find<ParkourSystem>()!;
+        run.Hit(3);
+        run.Hit(3);
+        Assert.Equal(9, w.Get<ParkourState>(hero).LeadDistance);
+        Run(100);
+        Assert.True(w.World.Query<SpriteSheetParticleData>(typeof(Destroy)).IsEmpty); // no shield stays
+    }
+
+    [Fact]
     public void Props_clear_the_way_for_a_while()
     {
         w.World.Put(hero, new ParkourGunPropState { Dis = 10, Timer = 0.1f });
