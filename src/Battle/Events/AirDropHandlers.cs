@@ -51,5 +51,5 @@ sealed class OverloadChipColdDownEventDispatcher : BaseEcsEventDispatcher<Overlo
 
 sealed class OverloadChipCooledEventDispatcher : BaseEcsEventDispatcher<OverloadChipCooledEvent>
 {
-    protected override void Invoke(OverloadChipCooledEvent arg) => Battle.Get<WeaponControl>().EnableGenerateJob = true;
+    protected override void Invoke(OverloadChipCooledEvent arg) => Battle.Get<WeaponControl>().GoOn(Battle);
 }

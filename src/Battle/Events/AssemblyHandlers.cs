@@ -39,7 +39,7 @@ sealed class OnRebornEventDispatcher : BaseEcsEventDispatcher<OnRebornEvent>
 {
     protected override void Invoke(OnRebornEvent arg)
     {
-        Battle.Get<WeaponControl>().EnableGenerateJob = true;
+        Battle.Get<WeaponControl>().GoOn(Battle);
         foreach (Entity part in Battle.World.Query<AssemblyPart>().ToList())
             Battle.World.Add<Destroy>(part);
     }

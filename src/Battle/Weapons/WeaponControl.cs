@@ -8,6 +8,13 @@ public sealed class WeaponControl : IDisposable
     /// <summary>While it is off nobody fires and no weapon cools down; what flies already goes on.</summary>
     public bool EnableGenerateJob { get; set; } = true;
 
+    /// <summary>One reason to rest is over, but there may be another: they are too hot, or the hero lies about in pieces.</summary>
+    internal void GoOn(BattleContext battle)
+    {
+        battle.World.TryGet(battle.Hero, out OverloadChipPropState chip);
+        EnableGenerateJob = !chip.ColdState && !battle.World.Has<SelfAssemblyState>(battle.Hero);
+    }
+
     /// <summary>A sound that goes on until it is stopped, or until the battle ends.</summary>
     internal SoundInstance Keep(SoundInstance sound)
     {

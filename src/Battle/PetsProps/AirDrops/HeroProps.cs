@@ -76,10 +76,10 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
             world.Put(hero, running with { Timer = running.Timer + Duration });
             return;
         }
-        battle.Get<WeaponControl>().EnableGenerateJob = true;
         var haste = new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.BasicScale, Value = 1 - ColdDownRatio };
         battle.Gains.Boost(haste);
         world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime, Haste = haste });
+        battle.Get<WeaponControl>().GoOn(battle);
         battle.Start(async left =>
         {
             await ShowAtHero(battle, SpriteSheetParticleValue.HotWeapons, () => world.TryGet(hero, out OverloadChipPropState chip) && !chip.ColdState, left);

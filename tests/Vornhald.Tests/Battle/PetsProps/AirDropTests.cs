@@ -99,4 +99,26 @@ public sealed class AirDropTests : IDisposable
         test.Tick(1, (int)chip.ColdTime + 2);
         Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
     }
+
+    /// <summary>Whatever is over first.</summary>
+    [Fact]
+    public void Weapons_wait_until_they_are_cool_and_the_hero_is_whole()
+    {
+        OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
+        WeaponControl weapons = test.Battle.Get<WeaponControl>();
+        test.World.Add<SelfAssemblyState>(hero);
+        chip.Invoke(test.Battle, default);
+        Assert.False(weapons.EnableGenerateJob);
+        test.Tick(1, (int)(chip.Duration + chip.ColdTime) + 4);
+        Assert.Equal((false, false), (test.World.Has<OverloadChipPropState>(hero), weapons.EnableGenerateJob));
+
+        chip.Invoke(test.Battle, default);
+        test.Tick(1, (int)chip.Duration + 2);
+        test.World.Remove<SelfAssemblyState>(hero);
+        test.Battle.Events.Raise(new OnRebornEvent());
+        test.Tick(0.1f);
+        Assert.False(weapons.EnableGenerateJob);
+        test.Tick(1, (int)chip.ColdTime + 2);
+        Assert.True(weapons.EnableGenerateJob);
+    }
 }
