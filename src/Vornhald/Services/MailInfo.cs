@@ -93,11 +93,14 @@ public sealed class ClientMailData
 
     /// <summary>
     /// The account remembers what was claimed: a lost cache never offers a reward twice, and an older state of the account gets
-    /// what it lacks. Deleted mails stay away.
+    /// what it lacks, be the mail deleted or not. Other deleted mails stay away.
     /// </summary>
     public void RestoreRewardMailState(IReadOnlyCollection<long> gotRewardIds)
     {
-        foreach (long id in MailStates.Keys.Except(gotRewardIds).Where(id => MailStates[id] == EnumMailReadState.GotReward).ToArray())
+        bool HasPaid(long id) => MailStates[id] == EnumMailReadState.GotReward || MailStates[id] == EnumMailReadState.Deleted
+            && ReceivedMails.Exists(mail => mail.Id == id && RewardText.Read(mail.ExtraInfo).Count > 0);
+
+        foreach (long id in MailStates.Keys.Except(gotRewardIds).Where(HasPaid).ToArray())
             MailStates[id] = EnumMailReadState.Read;
         foreach (long id in gotRewardIds)
         {

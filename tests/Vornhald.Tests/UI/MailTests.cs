@@ -53,6 +53,10 @@ public class MailTests
         game.Pass(0.3);
         Assert.Equal(570, account.Coin.Value);
         Assert.Single(game.Find("MailBoxScrollView/Content")!.Children); // for a newer version of the game
+
+        store.RestoreRewardMailState([5]); // somebody goes on from before the first letter
+        Assert.Equal((EnumMailReadState.Read, EnumMailReadState.Deleted, EnumMailReadState.Deleted),
+            (store.MailStates[1], store.MailStates[2], store.MailStates[5]));
         Assert.Empty(game.Errors);
     }
 }
