@@ -11,6 +11,7 @@ public sealed class CdkeyUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { OpenSound = null, CloseSound = null, Release = true };
 
     static HashSet<string> Claimed => Account.Instance.CdKeyData.ClaimCode;
+    static bool IsClaimed(string code) => Claimed.Contains(code, StringComparer.OrdinalIgnoreCase);
 
     public override void OnInit()
     {
@@ -34,12 +35,14 @@ public sealed class CdkeyUIForm : BaseUIForm
             m_InputFieldInputField.Enter();
             return;
         }
-        if (Claimed.Contains(code, StringComparer.OrdinalIgnoreCase))
+        if (IsClaimed(code))
         {
             await Dialogs.Tell(Ls("Tip"), Ls("Feedback.RepeatCommit"));
             return;
         }
         UseGiftCardResponse? reply = await GameHost.Current.AccountServices.UesGiftCardWithSign(code, Account.Instance.UserId, Account.Instance.UserId);
+        if (IsClaimed(code))
+            return; // he left, came back and said it again before the first answer was there
         List<RewardBaseConfig> gift = RewardText.Read(reply?.Content);
         string refusal = reply switch
         {
