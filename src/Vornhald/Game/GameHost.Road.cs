@@ -123,6 +123,7 @@ public sealed partial class GameHost
     public async Task GoBackTo(Account before, string notice)
     {
         Account.LoadSave(before);
+        Login.OnLoginIn(); // its letters come to it from now on
         if (hall == null)
             return;
         await Wait.Frame(); // the screen that has caused it may still be at work

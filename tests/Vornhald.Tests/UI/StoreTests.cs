@@ -333,6 +333,7 @@ public class StoreTests
         Assert.Contains("can't be handed over", Assert.Single(game.Errors));
         game.Press("ButtonGroup/Button");
         game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+        Assert.NotNull(MailBoxUIForm.Store); // his letters are still there
         game.Finish(game.Game.Store.Initialize(game.Game.Store.Products)); // as at the next start
         Assert.Equal((5000, 0), Purses);
 
