@@ -67,6 +67,12 @@ public sealed class SettingComponent : FrameworkComponent
     public override void OnShutdown()
     {
         SettingData.Changed -= Apply;
+        KeepVolumes();
+    }
+
+    /// <summary>The game may end without a word, and nobody who has muted it wants to hear the next title.</summary>
+    public void KeepVolumes()
+    {
         foreach (string name in buses)
         {
             preferences.Set(name + "Mute", audio.Mixer.Bus(name).Mute ? 1 : 0);

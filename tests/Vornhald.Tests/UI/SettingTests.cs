@@ -66,6 +66,8 @@ public class SettingTests
         {
             game.NewPlayer().SettingData.MusicMute = true;
             Account.Instance.SettingData.SfxVolume = 0.5f;
+            game.Finish(game.Open<SettingUIForm>().Close());
+            Assert.Contains("\"BGMMute\":1", File.ReadAllText(Path.Combine(folder, "settings.json"))); // also when the game is killed now
         }
         using (var next = new GameDriver(privateFolder: folder))
             Assert.Equal((true, 0.5f), (next.Game.Audio.Mixer.Bus("BGM").Mute, next.Game.Audio.Mixer.Bus("SFX").Volume));

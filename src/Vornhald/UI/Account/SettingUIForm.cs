@@ -127,6 +127,7 @@ public sealed class SettingUIForm : BaseUIForm
         base.OnClose(closeComplete);
         if (isStickChanged)
             GameHost.Current.Stage.Control.SwitchController(Settings.JoyStickMode);
+        GameHost.Current.Settings.KeepVolumes();
         GameHost.Current.SaveAccount();
     }
 }
