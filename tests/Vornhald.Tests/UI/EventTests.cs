@@ -1,3 +1,4 @@
+using Engine.Services;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -20,8 +21,11 @@ public class EventTests
         game.Photograph("first-week");
         Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
 
-        account.AddCoin((int)Purchases.InCoins(
-            game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>().StoreId)).Amount);
+        StoreProduct week = game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>().StoreId);
+        File.WriteAllText(Path.Combine(game.PrivateFolder, "purchases.json"), $$"""[{ "ProductId": "{{week.Id}}", "TransactionId": "7" }]""");
+        game.Finish(game.Game.Store.Initialize(game.Game.Store.Products)); // the game ended as he bought it, and now he lacks the coins
+        Assert.Equal((false, true), (account.NoviceSupportReward, account.SignInData.PaidRewardReceived[0]));
+        account.AddCoin((int)Purchases.InCoins(week).Amount);
         game.Press("PayButton");
         game.Press("ButtonGroup/Button");
         game.WaitFor("the second column", () => account.NoviceSupportReward);

@@ -129,7 +129,7 @@ public sealed class Purchases
     void GiveWeek(Purchase purchase)
     {
         Account account = Account.Instance;
-        if (account.NoviceSupportReward)
+        if (account.NoviceSupportReward || !Deal.CanAfford(Due(purchase.ProductId))) // whoever asks for the column notes that it was given
             return;
         Deal.Run(Due(purchase.ProductId), DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
         {
