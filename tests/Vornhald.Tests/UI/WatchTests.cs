@@ -288,6 +288,18 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Nobody has to start the game again for it.</summary>
+    [Fact]
+    public void Boards_that_were_being_mended_are_asked_again()
+    {
+        using var game = new GameDriver();
+        LeaderBoardData boards = Experienced(game).LeaderBoardData;
+        Assert.True(game.Finish(boards.QueryLeaderBoardData()));
+        boards.CurrentLeaderBoardRule = boards.CurrentLeaderBoardRule! with { Maintenance = true };
+        Assert.True(game.Finish(boards.QueryLeaderBoardData()));
+        Assert.False(boards.CurrentLeaderBoardRule!.Maintenance);
+    }
+
     [Fact]
     public void Whatever_a_watch_pours_has_a_name_and_does_something()
     {

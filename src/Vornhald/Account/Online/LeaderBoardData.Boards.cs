@@ -9,10 +9,14 @@ public sealed partial class LeaderBoardData
 
     [NotSaved] Task<bool>? querying;
 
-    /// <summary>The term and its boards. Whoever got no answer asks again, and so does everybody once the boards have changed.</summary>
+    /// <summary>
+    /// The term and its boards. Whoever got no answer asks again, or heard that they are being mended, and so does everybody once
+    /// the boards have changed.
+    /// </summary>
     public Task<bool> QueryLeaderBoardData(ServerComponent? server = null)
     {
-        bool isCurrent = m_CurrentLeaderBoardRule?.MapData is { } map && TrustedClock.Now < map.EndTime && m_CurrentLeaderBoardTypeDataList is { Count: > 0 };
+        bool isCurrent = m_CurrentLeaderBoardRule is { Maintenance: false, MapData: { } map } && TrustedClock.Now < map.EndTime
+            && m_CurrentLeaderBoardTypeDataList is { Count: > 0 };
         return isCurrent ? Task.FromResult(true) : querying is { IsCompleted: false } ? querying : querying = Ask(server ?? Server);
     }
 
