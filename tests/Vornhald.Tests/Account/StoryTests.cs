@@ -88,6 +88,19 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(-1, stories.IsNpcHasStoryDialog(Guest));
     }
 
+    /// <summary>What he has told in one of them he doesn't tell again instead of the other.</summary>
+    [Fact]
+    public void A_guest_of_two_stories_goes_on_with_the_one_that_waits()
+    {
+        const string Guest = "Otto";
+        Guid vote = new("e6cee514-8029-58ab-9322-94c4c459412e"), sock = new("f70e6674-fbb4-54f5-840f-37e2b36640a1");
+        stories.StartNewStory(sock);
+        stories.Find(sock)!.UpdateStoryStage();
+        Assert.Equal((vote, 0), stories.GetStoryDialogConfig(Guest, isCrossStage: false));
+        stories.AddDialogProgress(vote, Guest);
+        Assert.Equal((1, (sock, 1)), (stories.IsNpcHasStoryDialog(Guest), stories.GetStoryDialogConfig(Guest, isCrossStage: false)));
+    }
+
     [Fact]
     public void A_story_counts_a_creature_by_what_it_is()
     {

@@ -89,9 +89,10 @@ public sealed class StoryData
         (Guid Story, int Stage) found = default;
         foreach ((StoryItemData story, StoryConfig config) in Running)
         {
-            if (!isCrossStage && config.IsNpcHasStoryDialog(story.ItemStageIndex, key, isCrossStage: false) != DialogIcon.None)
+            if (!isCrossStage && !story.ItemDialogList.Contains(key)
+                && config.IsNpcHasStoryDialog(story.ItemStageIndex, key, isCrossStage: false) != DialogIcon.None)
                 return (story.StoryGuid, story.ItemStageIndex);
-            int earlier = story.ItemStageIndex;
+            int earlier = story.CrossStageDialogList.Contains(key) ? story.ItemStageIndex : -1;
             while (earlier >= 0 && config.IsNpcHasStoryDialog(earlier, key, isCrossStage: true) == DialogIcon.None)
                 earlier--;
             if (earlier < 0)
