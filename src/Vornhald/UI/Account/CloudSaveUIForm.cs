@@ -131,11 +131,11 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     }
 
     /// <summary>Services may let a player fetch a copy only now and then. He is told how long he has to wait.</summary>
-    static async Task<bool> CheckCloudColdDown()
+    async Task<bool> CheckCloudColdDown()
     {
         CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.Copies.ClientId, "");
-        if (wait is { ErrorCode: 0, Duration: < 1 })
-            return true;
+        if (!IsOpen || wait is { ErrorCode: 0, Duration: < 1 })
+            return IsOpen;
         await Dialogs.Tell(Ls("Tip"), wait.ErrorCode != 0 ? Ls("CloudSave.NoAnswer")
             : Ls("CloudSave.NextDownloadTimeTip", TimeSpan.FromSeconds(Math.Min(wait.Duration, int.MaxValue)).ToString("g",
             UIComponent.Current.Texts.Culture)));

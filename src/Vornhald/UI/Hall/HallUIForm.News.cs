@@ -79,7 +79,7 @@ public sealed partial class HallUIForm
         }
         if (Account.Instance.TellOfLeftovers())
             RightTips.Tell(Ls("Orders.Left"));
-        if (UIComponent.Current.Top == this && await NoticeBoardUIForm.CheckNew())
+        if (UIComponent.Current.Top == this && await NoticeBoardUIForm.CheckNew() && UIComponent.Current.Top == this)
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (UIComponent.Current.Top == this && CommentUIForm.IsDue(DateTime.Now))
             await UIComponent.Current.OpenAsync<CommentUIForm>();

@@ -48,6 +48,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
         else if (Rule.Maintenance && !ChannelSetting.Current.BuildForTest)
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.Maintenance"));
+        else if (BattleContext.Current != null)
+            Log.Info("The boards have answered when the player was out already.");
         else if (string.IsNullOrEmpty(Boards.PlayerName))
             UIComponent.Current.Open<EnterChaoticSpaceUIForm>();
         else

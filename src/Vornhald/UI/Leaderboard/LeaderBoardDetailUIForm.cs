@@ -115,6 +115,8 @@ public abstract class PlayerLeaderBoardItem : Cell<(LeaderBoardTypeData, LeaderB
         m_Button.Do(async () =>
         {
             string? reply = await GameHost.Current.Server.Post("queryPlayerRecordDetail", ("leaderBoardName", board.Name), ("userId", entry.UserId ?? ""));
+            if (!UIComponent.Current.Has<LeaderBoardDetailUIForm>())
+                return; // the player has left meanwhile
             if (PlayerRecord.Read(reply) is { } detail)
                 LeaderBoardPlayerDetailUIForm.Open(new PlayerRecord(board, entry, rank, detail));
             else
