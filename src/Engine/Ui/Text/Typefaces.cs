@@ -6,11 +6,11 @@ namespace Engine.Ui;
 
 /// <summary>
 /// The game's own typeface in two weights, and what stands in for the characters it lacks. Left to itself, the system
-/// tends to draw Chinese in its Japanese forms, so the Chinese fonts are named.
+/// tends to draw Chinese in its Japanese forms, so the Chinese fonts are named. One thread at a time may ask, as
+/// <see cref="TextLayout"/> does.
 /// </summary>
 static class Typefaces
 {
-    static readonly Lock reading = new();
     static readonly Dictionary<(string, bool, bool), SKShaper[]> chains = [];
     static readonly Dictionary<Rune, SKShaper?> others = [];
     static readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
@@ -19,12 +19,9 @@ static class Typefaces
     {
         string folder = App.IsRunning ? Path.Combine(App.Current.Options.ContentFolder, "fonts") : "";
         bool traditional = UiRoot.Exists && UiRoot.Current.IsTraditional;
-        lock (reading)
-        {
-            if (!chains.TryGetValue((folder, bold, traditional), out SKShaper[]? chain))
-                chains[(folder, bold, traditional)] = chain = Load(folder, bold, traditional);
-            return chain;
-        }
+        if (!chains.TryGetValue((folder, bold, traditional), out SKShaper[]? chain))
+            chains[(folder, bold, traditional)] = chain = Load(folder, bold, traditional);
+        return chain;
     }
 
     /// <summary>Whatever the system has for a character that the chain lacks: people write their names in many scripts.</summary>
@@ -32,9 +29,9 @@ static class Typefaces
     {
         if (!Rune.TryGetRuneAt(text, at, out Rune character))
             return null;
-        if (!others.TryGetValue(character, out SKShaper? other))
-            others[character] = other = SKFontManager.Default.MatchCharacter(character.Value) is { } face ? new SKShaper(face) : null;
-        return other;
+        if (!others.TryGetValue(character, out SKShaper? other) && SKFontManager.Default.MatchCharacter(character.Value) is { } face)
+            other = others.Values.FirstOrDefault(known => known?.Typeface == face) ?? new SKShaper(face); // one for all letters of a script
+        return others[character] = other;
     }
 
     public static SKFont Font(SKTypeface face, float size)
@@ -54,7 +51,7 @@ static class Typefaces
             .Select(family => SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold))
             .Prepend(File.Exists(own) ? SKTypeface.FromFile(own) : null)
             .Append(SKFontManager.Default.MatchCharacter('中'))
-            .Append(SKFontManager.Default.MatchFamily("DejaVu Sans"))
+            .Append(SKFontManager.Default.MatchFamily("DejaVu Sans", bold ? SKFontStyle.Bold : SKFontStyle.Normal))
             .Append(SKTypeface.Default);
         return [.. faces.OfType<SKTypeface>().Where(face => face.GlyphCount > 0).Select(face => new SKShaper(face))];
     }
