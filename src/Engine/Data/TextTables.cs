@@ -143,7 +143,7 @@ public sealed partial class TextTables
             bool first = value is bool truth ? truth : value is IConvertible number && number.ToDouble(CultureInfo.InvariantCulture) == 1;
             return choices[first ? 1 : ^1];
         }
-        return value is IFormattable formattable ? formattable.ToString(parts.Length > 1 ? parts[1] : null, Culture) : $"{value}";
+        return value is IFormattable formattable ? formattable.ToString(parts.Length > 1 ? parts[1] : null, Culture) : TextOrder.SetApart($"{value}");
     }
 
     static object? Find(string name, ReadOnlySpan<object?> arguments)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Data;
 using Engine.Ui;
 
 namespace Tests.Ui;
@@ -282,7 +283,7 @@ public sealed class WidgetTests : IDisposable
         RichText label = made.Find("Label")!.Get<RichText>()!;
         field.Text = letter + "b";
         using var layout = new TextLayout(field.Text, label.FontSize, label.IsBold);
-        driver.Click(new(240 + layout.Stops[letter.Length], 960));
+        driver.Click(new(240 + layout.Letters[letter.Length].Start, 960));
         driver.Type("a");
         Assert.Equal(letter + "ab", field.Text);
         driver.Strike(Key.Left);
@@ -298,6 +299,48 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("a", field.Text);
     }
 
+    /// <summary>Capitals stand for Hebrew letters. Expected is how a text stands there, from left to right.</summary>
+    [Theory]
+    [InlineData("DAVID", "DIVAD")]
+    [InlineData("DAVID7", "7DIVAD")]
+    [InlineData("12DAVID", "DIVAD12")]
+    [InlineData("DAVIDxyz", "xyzDIVAD")]
+    [InlineData("xyzDAVID", "xyzDIVAD")]
+    [InlineData("ANI xyz, VE 1,250.5 + 50%!", "!50% + 1,250.5 EV ,xyz INA")]
+    [InlineData("DAVID", "DIVAD has 3 coins", "{0} has 3 coins")]
+    [InlineData("DAVID7", "7DIVAD 12:30", "{0} 12:30")]
+    [InlineData("DAVID", "DIVAD有3枚", "{0}有3枚")]
+    public void Names_may_be_read_from_the_right(string name, string shown, string? around = null)
+    {
+        string written = Swap(name, 'A', 'א');
+        if (around != null)
+            written = new TextTables(content, driver).Get("", $"{around}|{around}|{around}", written);
+        using var layout = new TextLayout(written, 32, bold: false);
+        IEnumerable<char> seen = written.Zip(layout.Letters).Where(static letter => letter.Second.Start != letter.Second.End)
+            .OrderBy(static letter => letter.Second.Start + letter.Second.End).Select(static letter => letter.First);
+        Assert.Equal(shown, Swap(string.Concat(seen), 'א', 'A'));
+
+        static string Swap(string text, char from, char to) =>
+            string.Concat(text.Select(letter => letter >= from && letter < from + 26 ? (char)(letter - from + to) : letter));
+    }
+
+    [Fact]
+    public void In_a_name_read_from_the_right_keys_and_pointer_go_where_they_point()
+    {
+        InputField field = Make("input A c 600x84 #000000\n  txt Label fill").Get<InputField>()!;
+        field.Text = "דוד";
+        driver.Click(new(242, 960)); // its left is its end
+        driver.Strike(Key.Backspace);
+        driver.Strike(Key.Right);
+        driver.Type("ni");
+        Assert.Equal("דniו", field.Text);
+        driver.Strike(Key.Home);
+        driver.Hold(Key.Shift);
+        driver.Strike(Key.Left);
+        driver.Hold(Key.Shift, false);
+        Assert.Equal("ד", field.Selection);
+    }
+
     /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>
     [Theory]
     [InlineData("ที่นี่ร้านเหล้า")]
@@ -311,8 +354,8 @@ public sealed class WidgetTests : IDisposable
             using var free = new TextLayout(text, 32, bold: false);
             using var narrow = new TextLayout(text, 32, bold: false, free.Width - 10, align, free.Width - 10);
             Assert.Equal(2, narrow.Lines);
-            Assert.Equal((0, free.Width), (free.Stops[0], free.Stops[^1])); // where the cursor of a field stands
-            Assert.Equal(free.Stops.Order(), free.Stops);
+            Assert.Equal((0, free.Width), (free.Letters[0].Start, free.Letters[^1].End)); // where the cursor of a field stands
+            Assert.Equal(free.Letters.Order(), free.Letters);
         }
     }
 

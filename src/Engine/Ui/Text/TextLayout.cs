@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Data;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
@@ -32,8 +33,11 @@ sealed class TextLayout : IDisposable
     public int Lines { get; private set; }
     public IReadOnlyList<TextLink> Links => links;
     public IReadOnlyList<TextSprite> Sprites => sprites;
-    /// <summary>Where each character of a plain text begins, and the end: for the cursor of input fields.</summary>
-    public float[] Stops { get; private set; } = [];
+    /// <summary>
+    /// Where each character of a line without a box begins and ends, for input fields. It begins at its right if it is read
+    /// from there.
+    /// </summary>
+    public IReadOnlyList<(float Start, float End)> Letters { get; private set; } = [];
 
     /// <param name="maxWidth">0 never wraps.</param>
     public TextLayout(string text, float size, bool bold, float maxWidth = 0, TextAlign align = TextAlign.Left, float boxWidth = 0)
@@ -41,6 +45,7 @@ sealed class TextLayout : IDisposable
         List<TextSpan> spans = Markup.Parse(text, size);
         string plain = string.Concat(spans.Select(static span => span.Text));
         bold |= plain.AsSpan().ContainsAnyInRange('\u2E80', '\u9FFF'); // Chinese is always bold, and so are the numbers between
+        int[]? levels = TextOrder.Levels(plain);
         lock (shaping)
         {
             var glyphs = new List<Glyph>();
@@ -55,15 +60,23 @@ sealed class TextLayout : IDisposable
                 else
                 {
                     SKShaper[] chain = Typefaces.Chain(span.Style.Bold ?? bold);
-                    Shape(plain, start, start + span.Text.Length, span.Style.Size, chain, 0, i, glyphs);
+                    for (int at = start, next = start + 1, end = start + span.Text.Length; at < end; next++)
+                    {
+                        if (next < end && levels?[next] == levels?[at])
+                            continue;
+                        Shape(plain, at, next, IsTurned(levels, at), span.Style.Size, chain, 0, i, glyphs);
+                        at = next;
+                    }
                 }
                 start += span.Text.Length;
             }
-            Place(plain, size, spans, glyphs, maxWidth, align, boxWidth);
+            Place(plain, levels, size, spans, glyphs, maxWidth, align, boxWidth);
         }
     }
 
-    void Place(string plain, float size, List<TextSpan> spans, List<Glyph> glyphs, float maxWidth, TextAlign align, float boxWidth)
+    static bool IsTurned(int[]? levels, int at) => levels != null && levels[at] % 2 == 1;
+
+    void Place(string plain, int[]? levels, float size, List<TextSpan> spans, List<Glyph> glyphs, float maxWidth, TextAlign align, float boxWidth)
     {
         var lines = Break(plain, glyphs, maxWidth);
         if (maxWidth > 0 && lines.Count > 1)
@@ -75,6 +88,8 @@ sealed class TextLayout : IDisposable
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
         {
+            if (levels != null)
+                Turn(plain, levels, glyphs, first, end);
             float highest = first == end ? size : 0;
             for (int i = first; i < end; i++)
                 highest = Math.Max(highest, spans[glyphs[i].Span].Style.Size);
@@ -112,8 +127,25 @@ sealed class TextLayout : IDisposable
             if (builder.Build() is { } blob)
                 pieces.Add(new Piece(blob, color));
         }
-        if (lines.Count == 1)
-            Stops = MeasureStops(plain, glyphs);
+        if (lines.Count == 1 && boxWidth == 0)
+            Letters = MeasureLetters(plain.Length, levels, glyphs);
+    }
+
+    /// <summary>From the order in which a line is read to the one in which it stands there.</summary>
+    static void Turn(string text, int[] levels, List<Glyph> glyphs, int first, int end)
+    {
+        while (end < glyphs.Count && end > first && text[glyphs[end - 1].Start] == ' ') // where a line breaks, a blank would push it aside
+            end--;
+        for (int level = levels.Max(); level > 0; level--)
+        {
+            for (int i = first, start = first; i <= end; i++)
+            {
+                if (i < end && levels[glyphs[i].Start] >= level)
+                    continue;
+                glyphs.Reverse(start, i - start);
+                start = i + 1;
+            }
+        }
     }
 
     static void AddGlyph(Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)> runs, Glyph glyph,
@@ -275,34 +307,40 @@ sealed class TextLayout : IDisposable
         return lines;
     }
 
-    static float[] MeasureStops(string text, List<Glyph> glyphs)
+    static (float Start, float End)[] MeasureLetters(int length, int[]? levels, List<Glyph> glyphs)
     {
-        float[] stops = new float[text.Length + 1];
+        var edges = new (float Left, float Right)?[length];
         float x = 0;
-        int letter = -1;
         foreach (Glyph glyph in glyphs)
+            edges[glyph.Start] = (edges[glyph.Start]?.Left ?? x, x += glyph.Advance); // a letter may be several signs
+        var letters = new (float Start, float End)[length];
+        for (int i = 0; i < length; i++)
         {
-            if (glyph.Start != letter) // one of several signs begins with the first
-                stops[letter = glyph.Start] = x;
-            x += glyph.Advance;
-            stops.AsSpan(glyph.Start + 1).Fill(x);
+            letters[i] = edges[i] is { } edge ? IsTurned(levels, i) ? (edge.Right, edge.Left) : edge
+                : i > 0 ? (letters[i - 1].End, letters[i - 1].End) : default; // belongs to the letter before it
         }
-        return stops;
+        return letters;
     }
 
-    static void Shape(string text, int start, int end, float size, SKShaper[] chain, int face, int span, List<Glyph> glyphs)
+    /// <summary>Adds glyphs in the order in which the text is read.</summary>
+    static void Shape(string text, int start, int end, bool isTurned, float size, SKShaper[] chain, int face, int span, List<Glyph> glyphs)
     {
         if (start == end)
             return;
-        using var buffer = new HarfBuzzSharp.Buffer { Direction = HarfBuzzSharp.Direction.LeftToRight };
+        using var buffer = new HarfBuzzSharp.Buffer
+        {
+            Direction = isTurned ? HarfBuzzSharp.Direction.RightToLeft : HarfBuzzSharp.Direction.LeftToRight,
+        };
         buffer.AddUtf16(text, start, end - start); // SKShaper.Shape(string) would count clusters in UTF-8 bytes
         buffer.GuessSegmentProperties();
         SKFont font = Typefaces.Font(chain[face].Typeface, size);
         SKShaper.Result shaped = chain[face].Shape(buffer, font);
         int count = shaped.Codepoints.Length;
-        int Cluster(int i) => i < count ? (int)shaped.Clusters[i] : end;
+        int Place(int i) => isTurned ? count - 1 - i : i; // they come from left to right
+        int Cluster(int i) => i < count ? (int)shaped.Clusters[Place(i)] : end;
+        float Left(int place) => place == 0 ? 0 : place < count ? shaped.Points[place].X : shaped.Width;
         // A letter that it can only put together would stand beside its accent.
-        bool Lacks(int i) => shaped.Codepoints[i] == 0 || char.IsLetter(text[Cluster(i)]) && font.GetGlyph(text[Cluster(i)]) == 0;
+        bool Lacks(int i) => shaped.Codepoints[Place(i)] == 0 || char.IsLetter(text[Cluster(i)]) && font.GetGlyph(text[Cluster(i)]) == 0;
         for (int i = 0, next; i < count; i = next)
         {
             next = i + 1;
@@ -310,14 +348,15 @@ sealed class TextLayout : IDisposable
             SKShaper? other = !Lacks(i) || isBreak ? null : isLast ? Typefaces.Other(text, Cluster(i)) : chain[face + 1];
             if (other == null || other == chain[face])
             {
-                float left = shaped.Points[i].X, right = next < count ? shaped.Points[next].X : shaped.Width;
-                glyphs.Add(new Glyph((ushort)shaped.Codepoints[i], font, new Vector2(0, shaped.Points[i].Y),
-                    isBreak ? 0 : right - left, Cluster(i), span));
+                int place = Place(i);
+                float left = Left(place);
+                glyphs.Add(new Glyph((ushort)shaped.Codepoints[place], font, new Vector2(shaped.Points[place].X - left, shaped.Points[place].Y),
+                    isBreak ? 0 : Left(place + 1) - left, Cluster(i), span));
                 continue;
             }
             while (next < count && Lacks(next) && text[Cluster(next)] != '\n') // the font lacks it
                 next++;
-            Shape(text, Cluster(i), Cluster(next), size, isLast ? [other] : chain, isLast ? 0 : face + 1, span, glyphs);
+            Shape(text, Cluster(i), Cluster(next), isTurned, size, isLast ? [other] : chain, isLast ? 0 : face + 1, span, glyphs);
         }
     }
 

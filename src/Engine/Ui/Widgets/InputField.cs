@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Numerics;
+using Engine.Data;
 using SkiaSharp;
 
 namespace Engine.Ui;
@@ -51,10 +52,11 @@ public sealed class InputField : Widget, IPointerTarget
         Enter();
         Go(cursor, select: false);
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
-        if (Label.Paragraph)
+        if (Label.Paragraph || Layout().Letters is not { Count: > 0 } letters)
             return;
-        float[] stops = Layout().Stops;
-        cursor = anchor = stops.Length == 0 ? 0 : Places.MinBy(place => Math.Abs(stops[place] - x));
+        cursor = anchor = Places.MinBy(place => Math.Min(
+            place > 0 ? Math.Abs(letters[place - 1].End - x) : float.MaxValue,
+            place < letters.Count ? Math.Abs(letters[place].Start - x) : float.MaxValue)); // not the same where two directions meet
         Changed();
     }
 
@@ -132,8 +134,8 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Enter: Leave(); break;
             case Key.Backspace: Replace(Math.Min(cursor, cursor == anchor ? Step(-1) : anchor), Math.Max(cursor, anchor), ""); break;
             case Key.Delete: Replace(Math.Min(cursor, anchor), Math.Max(anchor, cursor == anchor ? Step(1) : cursor), ""); break;
-            case Key.Left: Go(Step(-1), shift); break;
-            case Key.Right: Go(Step(1), shift); break;
+            case Key.Left: Go(Step(IsTurned ? 1 : -1), shift); break;
+            case Key.Right: Go(Step(IsTurned ? -1 : 1), shift); break;
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
             case Key.A when control: (anchor, cursor) = (0, text.Length); Show(); break;
@@ -146,7 +148,10 @@ public sealed class InputField : Widget, IPointerTarget
     /// <summary>Where the cursor may stand: a letter may be several signs, and nobody writes between them.</summary>
     int[] Places => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
 
-    /// <summary>The next place left or right.</summary>
+    /// <summary>It is read from right to left.</summary>
+    bool IsTurned => TextOrder.Levels(text)?.Min() > 0;
+
+    /// <summary>The next place back or on.</summary>
     int Step(int direction) => direction < 0
         ? Places.LastOrDefault(place => place < cursor) : Places.FirstOrDefault(place => place > cursor, text.Length);
 
@@ -196,15 +201,15 @@ public sealed class InputField : Widget, IPointerTarget
     {
         if (!HasFocus || Label == null || Label.Paragraph)
             return;
-        float[] stops = Layout().Stops;
-        float At(int place) => place < stops.Length ? stops[place] : 0;
+        IReadOnlyList<(float Start, float End)> letters = Layout().Letters;
         Vector2 start = Vector2.Transform(Vector2.Zero, Label.Rect.Local);
         float height = Label.FontSize * 1.3f, top = start.Y + (Label.Rect.Size.Y - height) / 2;
         using var paint = new SKPaint { Color = cursorColor.WithAlpha(90) };
-        if (cursor != anchor)
-            canvas.DrawRect(new SKRect(start.X + At(Math.Min(cursor, anchor)), top, start.X + At(Math.Max(cursor, anchor)), top + height), paint);
+        foreach ((float from, float to) in letters.Take(Math.Min(cursor, anchor)..Math.Max(cursor, anchor)))
+            canvas.DrawRect(new SKRect(start.X + Math.Min(from, to), top, start.X + Math.Max(from, to), top + height), paint);
         paint.Color = cursorColor;
-        canvas.DrawRect(SKRect.Create(start.X + At(cursor), top, 4, height), paint);
+        float at = cursor > 0 ? letters.ElementAtOrDefault(cursor - 1).End : letters.ElementAtOrDefault(0).Start;
+        canvas.DrawRect(SKRect.Create(start.X + at, top, 4, height), paint);
     }
 
     protected override void OnDestroy()
