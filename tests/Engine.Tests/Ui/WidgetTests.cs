@@ -341,6 +341,17 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ד", field.Selection);
     }
 
+    [Fact]
+    public void In_a_line_that_had_to_break_the_cursor_is_seen()
+    {
+        SceneObject made = Make("input A c 600x84 #000000\n  txt Label fill");
+        InputField field = made.Get<InputField>()!;
+        field.Text = string.Concat(Enumerable.Repeat("/folder", 15));
+        field.Enter();
+        driver.Strike(Key.Home);
+        Assert.Equal("|" + field.Text, made.Find("Label")!.Get<RichText>()!.PlainText);
+    }
+
     /// <summary>Thai, Hindi, a flag and a family: letters that a font may draw sign by sign.</summary>
     [Theory]
     [InlineData("ที่นี่ร้านเหล้า")]

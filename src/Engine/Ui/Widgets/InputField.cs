@@ -52,7 +52,7 @@ public sealed class InputField : Widget, IPointerTarget
         Enter();
         Go(cursor, select: false);
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
-        if (Label.Paragraph || Layout().Letters is not { Count: > 0 } letters)
+        if (HasLines || Layout().Letters is not { Count: > 0 } letters)
             return;
         cursor = anchor = Places.MinBy(place => Math.Min(
             place > 0 ? Math.Abs(letters[place - 1].End - x) : float.MaxValue,
@@ -145,6 +145,9 @@ public sealed class InputField : Widget, IPointerTarget
         }
     }
 
+    /// <summary>It is a paragraph, or too long for its one line, as the way to a folder may be.</summary>
+    bool HasLines => Label!.Paragraph || Layout().Width > Label.Rect.Size.X;
+
     /// <summary>Where the cursor may stand: a letter may be several signs, and nobody writes between them.</summary>
     int[] Places => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
 
@@ -169,7 +172,7 @@ public sealed class InputField : Widget, IPointerTarget
         if (Label == null)
             return;
         bool empty = text == "" && composing == "";
-        bool isLine = !Label.Paragraph || !HasFocus;
+        bool isLine = !HasLines || !HasFocus;
         string shown = Literal(text);
         string written = isLine ? shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..] : Lines(shown);
         Label.Text = empty ? written + placeholder : written;
@@ -199,7 +202,7 @@ public sealed class InputField : Widget, IPointerTarget
 
     internal override void Draw(SKCanvas canvas)
     {
-        if (!HasFocus || Label == null || Label.Paragraph)
+        if (!HasFocus || Label == null || HasLines)
             return;
         IReadOnlyList<(float Start, float End)> letters = Layout().Letters;
         Vector2 start = Vector2.Transform(Vector2.Zero, Label.Rect.Local);
