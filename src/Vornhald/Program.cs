@@ -58,6 +58,11 @@ string? Play(PrivateFolder folder, LogFile log)
         GameLoop.Run(app);
         return game.HasFailed ? "Start.Failed" : null;
     }
+    catch (InvalidOperationException error) when (display == null) // no screen, or none for a game: no fault of anything here
+    {
+        log.LogError("{Cause}", error.Message);
+        return "Start.NoWindow";
+    }
     catch (Exception error) when (error is not OutOfMemoryException) // a frame catches its own
     {
         log.LogCritical(error, "The game can't go on");

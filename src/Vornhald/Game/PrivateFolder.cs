@@ -30,7 +30,7 @@ public sealed class PrivateFolder : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(error); // there is no log yet
+            Console.Error.WriteLine(error.Message); // there is no log yet
             throw new StartException("Start.NoFolder", path);
         }
         for (int tries = 1; ; tries++)

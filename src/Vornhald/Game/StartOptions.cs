@@ -9,7 +9,7 @@ public sealed record StartOptions
         """;
 
     public string PrivateFolder { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), // whoever opens it makes it, or says why not
         "Vornhald");
 
     public string? DriveFolder { get; init; }
