@@ -18,9 +18,9 @@ static class BattleFigures
         })
         {
             using TestWorld test = CrowdedBattle.Create(workers: 1, enemies, shots, pickups);
-            yield return new Figure(name, "ms", goal, () => Figure.Milliseconds(100, () => test.Tick()));
+            yield return new Figure(name, $"a tick with {enemies} creatures, {shots} shots and {pickups} pickups", "ms", goal, () => Figure.Milliseconds(100, () => test.Tick()));
             // Of single ticks: now and then a list grows to a length that it hasn't had.
-            yield return new Figure(name + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
+            yield return new Figure(name + ".garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
         foreach (Figure figure in OfANight("baths", "Normal", "account=month"))
             yield return figure;
@@ -32,10 +32,11 @@ static class BattleFigures
                 CrowdedBattle.Hold(test, weapon, colors[(i + weapon.OverseasPartConfigs.Count) % colors.Length]);
             test.Tick(times: 900);
             string names = string.Join('+', four.Select(static weapon => weapon.Name.Subject));
-            yield return new Figure(names, "ms", 4, () => Figure.Milliseconds(200, () => test.Tick()));
-            yield return new Figure(names + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
+            yield return new Figure(names, "a tick with these weapons at the end of a night", "ms", 4, () => Figure.Milliseconds(200, () => test.Tick()));
+            yield return new Figure(names + ".garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
     }
+
     /// <summary>Four weapons that have grown all night, from its eighth minute on, when the waves are greatest. Nobody ends it.</summary>
     static IEnumerable<Figure> OfANight(params string[] words)
     {
@@ -50,8 +51,9 @@ static class BattleFigures
                 throw new InvalidOperationException($"The night is over after {battle.Director.Time:0} s, and costs nothing any more.");
         }
         // On average: new kinds of creatures and of mixtures come up all night.
-        yield return new Figure("night.late.garbage", "bytes", 200, () => Figure.Garbage(900, GoOn), Runs: 3);
-        yield return new Figure("night.late", "ms", 4, () => Figure.Milliseconds(900, GoOn), Runs: 3);
+        yield return new Figure("night.late.garbage", "a tick of a real night's eighth minute leaves so much to the garbage collector", "bytes", 200,
+            () => Figure.Garbage(900, GoOn), Runs: 3);
+        yield return new Figure("night.late", "such a tick", "ms", 4, () => Figure.Milliseconds(900, GoOn), Runs: 3);
         battle.Leave();
     }
 }

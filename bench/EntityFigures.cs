@@ -55,15 +55,16 @@ static class EntityFigures
     public static IEnumerable<Figure> All()
     {
         int cores = Math.Min(8, Environment.ProcessorCount);
-        foreach ((string name, int workers, double goal, WorldSystem system) in new (string, int, double, WorldSystem)[]
+        foreach ((string name, string tells, int workers, double goal, WorldSystem system) in new (string, string, int, double, WorldSystem)[]
         {
-            ("entities.light-pass", 1, 0.03, new Light()), ("entities.heavy-pass", cores, 0.6, new Heavy()),
-            ("entities.1000-changes", 1, 1.5, new Changing()),
+            ("entities.light-pass", $"moves {Entities} entities", 1, 0.03, new Light()),
+            ("entities.heavy-pass", $"works out 20 sines for each of {Entities} entities, on {cores} cores", cores, 0.6, new Heavy()),
+            ("entities.1000-changes", "gives a component to 1000 entities, or takes it away", 1, 1.5, new Changing()),
         })
         {
             using World world = Create(workers, system);
-            yield return new Figure(name, "ms", goal, () => Figure.Milliseconds(100, () => Frame(world, system)));
-            yield return new Figure(name + ".garbage", "bytes", 0, () => Figure.Garbage(100, () => Frame(world, system)));
+            yield return new Figure(name, tells, "ms", goal, () => Figure.Milliseconds(100, () => Frame(world, system)));
+            yield return new Figure(name + ".garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(100, () => Frame(world, system)));
         }
     }
 }

@@ -19,13 +19,13 @@ static class FormFigures
         Account.CreateNew(Version.Parse(GameHost.AppVersion));
         game.Open<SettingUIForm>();
         game.Pass(2.5); // its main button has just taken a breath, and rests for the next two seconds
-        yield return new Figure("forms.still.redrawn", "layers", 0, () =>
+        yield return new Figure("forms.still.redrawn", "is drawn anew in a frame of a form in which nothing moves", "layers", 0, () =>
         {
             game.Frames();
             return UiRoot.Current.ChangedLayers;
         });
-        yield return new Figure("forms.still.garbage", "bytes", 0, () => Figure.Garbage(19, () => game.Frames()));
-        yield return new Figure("forms.open", "ms", 100, () =>
+        yield return new Figure("forms.still.garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(19, () => game.Frames()));
+        yield return new Figure("forms.open", "until the settings have opened", "ms", 100, () =>
         {
             game.Forms.Close<SettingUIForm>();
             game.Forms.Release<SettingUIForm>();
@@ -51,6 +51,6 @@ static class FormFigures
             label.Rect().AnchoredPosition = new(i % 5 * 210 - 420, i / 5 * 50 - 480);
         }
         game.Frames(20);
-        yield return new Figure("forms.labels", "ms", 0.5, () => Figure.Milliseconds(20, () => UiRoot.Current.Draw(game.Display)));
+        yield return new Figure("forms.labels", $"draws {Count} texts", "ms", 0.5, () => Figure.Milliseconds(20, () => UiRoot.Current.Draw(game.Display)));
     }
 }

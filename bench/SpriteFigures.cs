@@ -23,15 +23,15 @@ static class SpriteFigures
                 new SpriteUv(new SpriteUvScaleData(new Vector4(0, 0, 1, 1), Vector2.One)), SpriteColor.White, SpritePivot.Feet, new SpriteMatrix());
         }
         RenderList list = battle.Get<RenderList>();
-        yield return new Figure("sprites.gather", "ms", 0.7, () => Figure.Milliseconds(200, () => battle.Tick()));
-        yield return new Figure("sprites.gather.garbage", "bytes", 0, () => Figure.Garbage(200, () => battle.Tick()));
+        yield return new Figure("sprites.gather", $"puts {Sprites} sprites into the list to be drawn", "ms", 0.7, () => Figure.Milliseconds(200, () => battle.Tick()));
+        yield return new Figure("sprites.gather.garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(200, () => battle.Tick()));
 
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         using SKSurface surface = SKSurface.Create(new SKImageInfo(64, 64, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var atlas = new SpriteAtlas(surface.Snapshot());
         using var window = new WindowDisplay("Vornhald");
         var elsewhere = new SpriteView(new Vector2(1000), 24); // nothing to fill in; without a card its corners still count here
-        yield return new Figure("sprites.submit", "ms", 1, () =>
+        yield return new Figure("sprites.submit", "hands that list to the graphics card", "ms", 1, () =>
         {
             window.BeginFrame();
             double spent = Figure.Milliseconds(1, () => window.DrawSprites(atlas, list.Sprites, elsewhere));

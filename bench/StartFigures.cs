@@ -17,7 +17,7 @@ static class StartFigures
     {
         string game = Path.Combine(AppContext.BaseDirectory, "Vornhald.dll");
         DirectoryInfo known = Directory.CreateTempSubdirectory("start-");
-        yield return new Figure("start.cold", "ms", 3000, () =>
+        yield return new Figure("start.cold", "from the command to the title, the first time", "ms", 3000, () =>
         {
             DirectoryInfo fresh = Directory.CreateTempSubdirectory("start-");
             double spent = Start(game, fresh);
@@ -25,18 +25,18 @@ static class StartFigures
             return spent;
         }, Runs: 3);
         Start(game, known);
-        yield return new Figure("start.warm", "ms", 1500, () => Start(game, known), Runs: 5);
+        yield return new Figure("start.warm", "the same at each later start", "ms", 1500, () => Start(game, known), Runs: 5);
         known.Delete(recursive: true);
 
         DirectoryInfo drawn = Directory.CreateTempSubdirectory("atlas-");
-        yield return new Figure("atlas.drawn", "ms", 3000, () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
-        yield return new Figure("atlas.cached", "ms", 200, () => LoadAtlas(drawn));
+        yield return new Figure("atlas.drawn", "draws all pictures of a battle", "ms", 3000, () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
+        yield return new Figure("atlas.cached", "loads them as they were kept", "ms", 200, () => LoadAtlas(drawn));
         drawn.Delete(recursive: true);
-        yield return new Figure("start.battle", "ms", 1000, LoadBattle, Runs: 1); // the first one after a start
+        yield return new Figure("start.battle", "from the map to the first battle after a start", "ms", 1000, LoadBattle, Runs: 1); // the first one after a start
         double[] first = FirstNight();
-        yield return new Figure("first.hall", "ms", 4000, () => first[0], Runs: 1);
-        yield return new Figure("first.out", "ms", 3000, () => first[1], Runs: 1);
-        yield return new Figure("first.memory", "MB", 400, () => first[2], Runs: 1);
+        yield return new Figure("first.hall", "from the title to the hall, the first time", "ms", 4000, () => first[0], Runs: 1);
+        yield return new Figure("first.out", "from the hall to the first step of a night, the first time", "ms", 3000, () => first[1], Runs: 1);
+        yield return new Figure("first.memory", "that the game takes then", "MB", 400, () => first[2], Runs: 1);
     }
 
     /// <summary>In a process of its own, which has seen nothing of the game before.</summary>
