@@ -24,7 +24,7 @@ static class ContentCheck
         foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))
             Console.WriteLine(mistake.Replace(root + Path.DirectorySeparatorChar, ""));
         if (mistakes.Count > 0)
-            Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");
+            Console.WriteLine("With a field or a kind behind it, the same command tells what may stand there: -- content BulletBuff");
         Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : mistakes.Count == 1 ? "1 mistake." : $"{mistakes.Count} mistakes.");
         return mistakes.Count;
     }

@@ -102,8 +102,8 @@ static partial class ContentKinds
         _ when type == typeof(string) || type == typeof(AssetRef) || type == typeof(Guid) => $"\"{(type == typeof(string) ? value : "")}\"",
         _ when value is INumeric => $"{value}".Trim(),
         _ when type.IsAssignableTo(typeof(IDictionary)) => "{}",
-        _ when type.IsAssignableTo(typeof(IEnumerable)) => $"[] /* {Content(type).Name} */",
-        _ => $"{(type.IsValueType ? "{}" : "null")} /* {type.Name} */",
+        _ when type.IsAssignableTo(typeof(IEnumerable)) => $"[] /* {ConfigReader.NameOf(Content(type))} */",
+        _ => $"{(type.IsValueType ? "{}" : "null")} /* {ConfigReader.NameOf(type)} */",
     };
 
     /// <summary>Small groups of values are shown as a whole.</summary>

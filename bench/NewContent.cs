@@ -24,8 +24,10 @@ static class NewContent
 
     public static void Write(string[] words)
     {
-        if (words is not [string kind, string name, .. { Length: < 2 } like] || kind != "part" && !kinds.ContainsKey(kind))
-            throw new WrongWordException($"What kind, and which name?{(words.Length > 0 ? Spelling.Hint(words[0], [.. kinds.Keys, "part"]) : "")}");
+        if (words is not [string kind, ..] || kind != "part" && !kinds.ContainsKey(kind))
+            throw new WrongWordException($"What is it?{Spelling.Hint(words.FirstOrDefault(""), [.. kinds.Keys, "part"])}");
+        if (words is not [_, string name, .. { Length: < 2 } like])
+            throw new WrongWordException($"What is the new {kind} called? One word is its name, a second one that of the {kind} to copy.");
         if (!Regex.IsMatch(name, kind == "part" ? "^[a-z]+[.][a-z][a-z-]*$" : "^[a-z][a-z-]*$"))
             throw new WrongWordException($"\"{name}\" should be "
                 + $"{(kind == "part" ? "the weapon and the part, like bow.echo" : "small letters, like lobster")}.");
@@ -44,7 +46,7 @@ static class NewContent
                 + $"\"{like}\".{Spelling.Hint(like, Directory.GetFiles(folder).Select(Path.GetFileNameWithoutExtension)!)}");
         string text = WithNewGuids(File.ReadAllText(model), [.. ContentValidator.NamedIn(GameContent.Reader.Read(model), content, texts)]);
         text = WithOwnTexts(text, name, Path.Combine(content, "text", "Config", $"{kind}-{name}.json"));
-        text = text.Replace("\n  \"Comment\": ", "\n  \"Comment\": \"\", // "); // what it says is about the model
+        text = Regex.Replace(text, "\n  \"Comment\": .*", ""); // what it says is about the model
         text = kind switch
         {
             "map" => NewMap(text, name),

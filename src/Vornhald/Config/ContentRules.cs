@@ -66,7 +66,7 @@ static class ContentRules
                 $"The story {story.Name} needs a stage 0 and its last stage.");
         }
         foreach (Flowchart talk in Database.All.OfType<Flowchart>())
-            Demand(!talk.Lost.Any(), $"A talk has no block \"{string.Join("\", \"", talk.Lost)}\", but it leads there.");
+            Demand(!talk.Lost.Any(), $"{Database.FileOf(talk)}: there is no block \"{string.Join("\", \"", talk.Lost)}\", but the talk leads there.");
         foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
             Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
         foreach (RandomOverseasPartRewardConfig parts in Database.Get<SupplyBoxDataBase>().Values.SelectMany(static box => box.ItemGourp)

@@ -104,14 +104,15 @@ sealed partial class UsedContent(string root)
     public IEnumerable<string> TaskMistakes()
     {
         // "Kill" as it stands, "Hunter_{creature}" and "UpToLevel{5}" by their beginning.
-        HashSet<string> reported = [.. Reported().Matches(code).Select(static word => word.Groups[1].Value)];
+        string declared = File.ReadAllText(Path.Combine(root, "src", "Vornhald", "Account", "Tasks", "StatisticsData.cs")); // which alone counts nothing
+        HashSet<string> reported = [.. Reported().Matches(code.Replace(declared, "")).Select(static word => word.Groups[1].Value)];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
         {
             string text = OwnDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
             foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
                 if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "(?<=_).*|\\d.*", "{")))
-                    yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\".";
+                    yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\". DeedCount does that after a night.";
             }
         }
     }
@@ -136,7 +137,7 @@ sealed partial class UsedContent(string root)
     private static partial Regex TaskWord();
     [GeneratedRegex("\"Achievement(?:Weapon|Map)Config\"[^}]+?\"AchievementKey\": \"\\w+\"")]
     private static partial Regex OwnDeed();
-    [GeneratedRegex("[(, ]\\$?\"(\\w+\\{?)")]
+    [GeneratedRegex("[[(, ]\\$?\"(\\w+\\{?)")]
     private static partial Regex Reported();
     [GeneratedRegex("[\\w/-]+")]
     private static partial Regex Word();
