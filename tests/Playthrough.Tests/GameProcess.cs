@@ -32,7 +32,9 @@ sealed class GameProcess : IDisposable
         driveFolder = Directory.CreateTempSubdirectory("drive-").FullName;
         string game = Path.Combine(Root, "src/Vornhald/bin/Release/net10.0/Vornhald.dll");
         string[] command = ["dotnet", game, "--private", privateFolder, "--drive", driveFolder];
-        process = isOffline && CanUnplug ? Process.Start("unshare", ["-rn", .. command]) : Process.Start(command[0], command[1..]);
+        if (isOffline && CanUnplug)
+            command = ["unshare", "-rn", .. command];
+        process = Process.Start(new ProcessStartInfo(command[0], command[1..]) { Environment = { ["DISPLAY"] = hands.Screen } })!;
     }
 
     /// <summary>Some containers don't let a process go without their network.</summary>

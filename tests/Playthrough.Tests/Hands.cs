@@ -1,22 +1,34 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Tests;
 
-/// <summary>A player's mouse, keyboard and eyes on the virtual screen.</summary>
+/// <summary>A player's mouse, keyboard and eyes, and a virtual screen that nobody else uses.</summary>
 sealed partial class Hands : IDisposable
 {
+    const int Width = 1080, Height = 1920;
     const uint LeftButton = 1;
     readonly nint display;
     readonly nint root;
 
     public Hands()
     {
-        display = XOpenDisplay(null);
+        // It finds a free number and tells it, and ends once nobody looks at it any more.
+        var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-nolisten", "tcp", "-terminate"])
+        {
+            RedirectStandardOutput = true,
+        };
+        using Process screen = Process.Start(start)!;
+        Screen = ":" + screen.StandardOutput.ReadLine();
+        display = XOpenDisplay(Screen);
         if (display == 0)
-            throw new InvalidOperationException("No screen. Run ./test, which brings a virtual one, or set DISPLAY.");
+            throw new InvalidOperationException($"There is no virtual screen \"{Screen}\".");
         root = XDefaultRootWindow(display);
     }
+
+    /// <summary>What DISPLAY has to be for whoever wants to be seen there.</summary>
+    public string Screen { get; }
 
     public void Move(float x, float y)
     {
@@ -59,7 +71,7 @@ sealed partial class Hands : IDisposable
 
     public void SavePicture(string file)
     {
-        const int Width = 1080, Height = 1920, ZPixmap = 2;
+        const int ZPixmap = 2;
         nint image = XGetImage(display, root, 0, 0, Width, Height, -1, ZPixmap);
         nint pixels = Marshal.ReadIntPtr(image, 16); // width, height, xoffset, format, then the data
         using SKImage picture = SKImage.FromPixelCopy(

@@ -3,6 +3,11 @@ using Vornhald.Config;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.Services;
+using Xunit.Sdk;
+using Xunit.v3;
+
+// They mostly wait. The longest one leaves time for all others, one after the other.
+[assembly: Parallelization(Mode = ParallelMode.All, MaxThreads = 2)]
 
 namespace Tests;
 
