@@ -7,7 +7,8 @@ namespace Engine.Ui;
 public sealed class KeyFocus(UiRoot root)
 {
     /// <summary>One beside the way is passed for another so many times farther along.</summary>
-    const float Detour = 3;
+    const float Detour = 3, Aslant = 0.3f;
+    const float SliderStep = 0.1f;
     const float Edge = 7, Radius = 28, Sign = 25, SignSize = 30;
     static readonly SKColor mustard = new(0xFF, 0xC2, 0x3D), ink = new(0x0B, 0x21, 0x29);
 
@@ -42,6 +43,8 @@ public sealed class KeyFocus(UiRoot root)
 
     /// <summary>It tells something and answers nothing.</summary>
     public static bool OnlyTells(Selectable other) => other is Readable || other.Object.Tag == Aside;
+    /// <summary>It asks for no answer, only for a value.</summary>
+    public static bool IsAnswer(Selectable other) => !OnlyTells(other) && other is not (Slider or InputField);
 
     /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost.</summary>
     public void Move(SceneObject within, Vector2 way)
@@ -50,6 +53,11 @@ public sealed class KeyFocus(UiRoot root)
         if (Widget is not { } from)
         {
             Show(all.FirstOrDefault());
+            return;
+        }
+        if (from is Slider slider && way.X != 0)
+        {
+            slider.Value += way.X * SliderStep;
             return;
         }
         // What can only be read lies behind all others, until one has begun to read.
@@ -66,7 +74,12 @@ public sealed class KeyFocus(UiRoot root)
             if (to is Readable)
                 there -= Vector2.Clamp(there, -half, half); // small ones lie all along a wide button
             float along = Vector2.Dot(there, way);
-            return along < 1 ? float.PositiveInfinity : along + Detour * (there - along * way).Length();
+            if (along < 1)
+                return float.PositiveInfinity;
+            Vector2 both = half + to.Rect.Size / 2, across = Vector2.Abs(new Vector2(way.Y, way.X));
+            // What lies wholly beyond its edge, and before any part of it, is no detour, though their middles aren't in line.
+            float beside = (there - along * way).Length(), inLine = along < Vector2.Dot(both, Vector2.Abs(way)) - Edge ? 0 : Math.Min(beside, Vector2.Dot(both, across));
+            return along + Detour * (beside - inLine) + Aslant * inLine;
         }
     }
 

@@ -3,17 +3,22 @@ namespace Engine.Ui;
 /// <summary>What a press of a link does.</summary>
 public readonly record struct LinkInfo(string LinkId, Action LinkAction);
 
-/// <summary>Makes the links of the text on the same object work. One that nobody has spoken for does nothing.</summary>
-public sealed class ClickLinkText : Component, IPointerTarget
+/// <summary>Makes the links of the text on the same object work. One that nobody has spoken for does nothing. Keys mean the first one.</summary>
+public sealed class ClickLinkText : Selectable
 {
     public List<LinkInfo> LinkInfoList { get; } = [];
 
     RichText Text => Object.Get<RichText>()!;
 
-    public bool TakesPress => true;
+    protected override void Clicked() => LinkInfoList.FirstOrDefault().LinkAction?.Invoke();
 
-    public void PointerClick(in PointerData pointer)
+    public override void PointerClick(in PointerData pointer)
     {
+        if (pointer == default)
+        {
+            Clicked();
+            return;
+        }
         if (Text.LinkAt(Text.Rect.ToLocal(pointer.Position)) is { } link)
         {
             LinkInfoList.Find(known => known.LinkId == link).LinkAction?.Invoke();

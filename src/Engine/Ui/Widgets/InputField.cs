@@ -11,7 +11,7 @@ namespace Engine.Ui;
 /// a paragraph.
 /// </summary>
 [SuppressMessage("Reliability", "CA1001", Justification = "OnDestroy disposes it.")]
-public sealed class InputField : Widget, IPointerTarget
+public sealed class InputField : Selectable
 {
     static readonly SKColor cursorColor = new(0xFF, 0xC2, 0x3D);
 
@@ -47,9 +47,15 @@ public sealed class InputField : Widget, IPointerTarget
 
     public bool HasFocus => UiRoot.Current.Pointer.Focus == this;
 
-    public void PointerDown(in PointerData pointer)
+    public override void PointerClick(in PointerData pointer) { }
+    protected override void Clicked() { }
+
+    public override void PointerDown(in PointerData pointer)
     {
+        base.PointerDown(pointer);
         Enter();
+        if (pointer == default)
+            return; // a key has no place in the text
         Go(cursor, select: false);
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
         if (HasLines || Layout().Letters is not { Count: > 0 } letters)
@@ -86,7 +92,11 @@ public sealed class InputField : Widget, IPointerTarget
         EndEdit?.Invoke(text);
     }
 
-    protected override void OnDisable() => Leave();
+    protected override void OnDisable()
+    {
+        Leave();
+        base.OnDisable();
+    }
 
     internal void Type(InputState input)
     {
@@ -132,6 +142,8 @@ public sealed class InputField : Widget, IPointerTarget
         switch (key)
         {
             case Key.Enter: Leave(); break;
+            case Key.Tab: GoOn(); break;
+            case Key.Up or Key.Down when Label is not { Paragraph: true }: GoOn(); break;
             case Key.Backspace: Replace(Math.Min(cursor, cursor == anchor ? Step(-1) : anchor), Math.Max(cursor, anchor), ""); break;
             case Key.Delete: Replace(Math.Min(cursor, anchor), Math.Max(anchor, cursor == anchor ? Step(1) : cursor), ""); break;
             case Key.Left: Go(Step(IsTurned ? 1 : -1), shift); break;
@@ -147,6 +159,13 @@ public sealed class InputField : Widget, IPointerTarget
 
     /// <summary>It is a paragraph, or too long for its one line, as the way to a folder may be.</summary>
     bool HasLines => Label!.Paragraph || Layout().Width > Label.Rect.Size.X;
+
+    /// <summary>The same key leads on to what lies beside the field.</summary>
+    void GoOn()
+    {
+        Leave();
+        UiRoot.Current.Keys.Widget = this;
+    }
 
     /// <summary>Where the cursor may stand: a letter may be several signs, and nobody writes between them.</summary>
     int[] Places => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
@@ -166,8 +185,9 @@ public sealed class InputField : Widget, IPointerTarget
         Show();
     }
 
-    void Show()
+    protected override void Show()
     {
+        base.Show();
         Changed();
         if (Label == null)
             return;

@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>A value from 0 to 1, drawn as a filled line with a handle.</summary>
-public sealed class Slider : Widget, IPointerTarget
+public sealed class Slider : Selectable, IPointerTarget
 {
     float value;
 
     /// <summary>As wide as the share of the value.</summary>
     public RectTransform? Fill { get; set; }
     public RectTransform? Handle { get; set; }
-    public bool Interactable { get; set; } = true;
     public event Action<float>? ValueChanged;
 
     public float Value
@@ -33,7 +32,16 @@ public sealed class Slider : Widget, IPointerTarget
 
     public bool TakesPress => Interactable;
     public bool TakesDrag => Interactable;
-    public void PointerDown(in PointerData pointer) => Follow(pointer);
+
+    public override void PointerDown(in PointerData pointer)
+    {
+        base.PointerDown(pointer);
+        if (pointer != default) // a key has no place on it
+            Follow(pointer);
+    }
+
+    public override void PointerClick(in PointerData pointer) { }
+    protected override void Clicked() { }
     public void Drag(in PointerData pointer) => Follow(pointer);
 
     void Follow(in PointerData pointer)
@@ -42,8 +50,9 @@ public sealed class Slider : Widget, IPointerTarget
             Value = Rect.ToLocal(pointer.Position).X / Rect.Size.X;
     }
 
-    void Show()
+    protected override void Show()
     {
+        base.Show();
         Fill?.AnchorMax = new Vector2(value, Fill.AnchorMax.Y);
         if (Handle != null)
             Handle.AnchorMin = Handle.AnchorMax = new Vector2(value, 0.5f);

@@ -84,7 +84,7 @@ sealed class FormKeys(UIComponent forms)
     static void Confirm(KeyFocus focus, UIFormBase form)
     {
         SceneObject within = form.SceneObject;
-        Selectable[] answers = [.. focus.Among(within).Where(static other => !KeyFocus.OnlyTells(other))]; // what a window covers isn't meant
+        Selectable[] answers = [.. focus.Among(within).Where(KeyFocus.IsAnswer)]; // what a window covers isn't meant
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));
         if (main == null && form.CoversOthers)
             main = answers.Length == 0 ? BackFrom(form) : answers.Length == 1 ? answers[0] : Array.Find(answers, KeyFocus.IsEverywhere);
