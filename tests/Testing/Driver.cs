@@ -128,7 +128,8 @@ public class Driver : IDisposable, ILogger
     {
         SceneObject? target = null;
         WaitFor($"widget {name} to press", () => (target = FindAll(name)
-            .LastOrDefault(thing => thing.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(thing))) != null, 60,
+            .LastOrDefault(thing => thing.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(thing)
+            && !Ui.Pointer.IsHasty(thing.Rect().Center))) != null, 60,
             () => Obstacle(name));
         Click(target!.Rect().Center);
     }

@@ -27,17 +27,23 @@ public interface IPointerTarget
 /// <summary>Finds out which widget a pointer means, and tells it.</summary>
 public sealed class UiPointer(UiRoot root)
 {
-    const float DragDistance = 16;
+    const float DragDistance = 16, Jitter = 40;
 
     sealed class Press
     {
         public Vector2 Start, Last;
         public IPointerTarget? Pressed, Dragged;
-        public bool IsDragging;
+        public bool IsDragging, IsHasty;
     }
+
+    /// <summary>So long nothing that has just come takes a press: the second of two quick ones was meant for what lay there before.</summary>
+    public const double Glance = 0.4;
 
     readonly Dictionary<int, Press> presses = [];
     IPointerTarget? hovered;
+    Vector2? pressedAt; // where a pointer was last released, until it goes elsewhere
+    IPointerTarget? lies; // there
+    double cameAt;
 
     /// <summary>The field that takes typed text.</summary>
     public InputField? Focus { get; internal set; }
@@ -59,6 +65,7 @@ public sealed class UiPointer(UiRoot root)
             (root.Keys.Widget, root.Keys.IsInUse) = (null, false);
         if (input.Pointers.Count > 0 || root.ChangedLayers > 0)
             Hover(input.Mouse);
+        Watch();
         if (Focus.IsAlive())
             Focus.Type(input);
     }
@@ -69,11 +76,26 @@ public sealed class UiPointer(UiRoot root)
         var press = new Press { Start = pointer.Position, Last = pointer.Position };
         press.Pressed = Nearest(hit, static target => target.TakesPress);
         press.Dragged = Nearest(hit, static target => target.TakesDrag);
+        press.IsHasty = IsHasty(pointer.Position);
         presses[pointer.Id] = press;
         if (Focus != null && press.Pressed != Focus as IPointerTarget)
             Focus.Leave();
         press.Pressed?.PointerDown(Data(pointer, press));
         Tell(press.Pressed, PointerMoment.Down);
+    }
+
+    /// <summary>He has just pressed there, and something else has come since, which he can't have seen yet.</summary>
+    public bool IsHasty(Vector2 place)
+    {
+        Watch();
+        return pressedAt is { } before && Vector2.Distance(before, place) < Jitter && App.Current.Clock.UnscaledNow < cameAt + Glance;
+    }
+
+    /// <summary>What lies now where he has pressed, and since when.</summary>
+    void Watch()
+    {
+        if (pressedAt is { } place && Nearest(Hit(place), static target => target.TakesPress) is var now && now != lies)
+            (lies, cameAt) = (now, App.Current.Clock.UnscaledNow);
     }
 
     void Tell(IPointerTarget? target, PointerMoment moment)
@@ -111,6 +133,8 @@ public sealed class UiPointer(UiRoot root)
         if (!presses.Remove(pointer.Id, out Press? press))
             return;
         PointerData data = Data(pointer, press);
+        if (!press.IsHasty)
+            (pressedAt, lies, cameAt) = (pointer.Position, press.Pressed, double.NegativeInfinity);
         if (press.IsDragging)
         {
             press.Dragged!.DragEnd(data);
@@ -120,7 +144,7 @@ public sealed class UiPointer(UiRoot root)
             return;
         pressed.PointerUp(data);
         Tell(pressed, PointerMoment.Up);
-        if (!press.IsDragging && pressed is Component component && component.IsRunning
+        if (!press.IsDragging && !press.IsHasty && pressed is Component component && component.IsRunning
             && Nearest(Hit(pointer.Position), static target => target.TakesPress) == pressed)
         {
             Tell(pressed, PointerMoment.Click);
@@ -130,6 +154,7 @@ public sealed class UiPointer(UiRoot root)
 
     void Wheel(in PointerEvent pointer)
     {
+        pressedAt = null; // what comes now was looked for
         var data = new PointerData(pointer.Id, pointer.Position, default, pointer.Position);
         for (SceneObject? thing = Hit(pointer.Position); thing != null; thing = thing.Parent)
         {

@@ -110,12 +110,38 @@ public sealed class WidgetTests : IDisposable
 
         driver.Click(new(540, 960));
         group.Interactable = false; // still hides what lies below
+        driver.Pass(0.5);
         driver.Click(new(540, 960));
         group.BlocksRaycasts = false;
+        driver.Pass(0.5);
         driver.Click(new(540, 960));
         high.Invoke(); // by code it always works
         Assert.Equal("high low high ", pressed);
         Assert.False(high.Press());
+    }
+
+    /// <summary>The first press opens, closes or replaces something; the second one was meant for what lay there before.</summary>
+    [Theory]
+    [InlineData(0.1, 0, 0)]
+    [InlineData(0.2, 15, 0)] // no hand is quite still
+    [InlineData(0.1, 200, 1)] // elsewhere he has aimed
+    [InlineData(0.5, 0, 1)]
+    public void Of_two_quick_presses_the_second_means_nothing_that_came_since(double pause, float aside, int pressed)
+    {
+        int count = 0;
+        Button below = driver.Ui.Object.AddChild("Below").Add(new Button()), above = driver.Ui.Object.AddChild("Above").Add(new Button());
+        below.Rect.SizeDelta = above.Rect.SizeDelta = new Vector2(600, 600);
+        below.Click += () => count++;
+        above.Click += () => above.Object.Active = false;
+        driver.Frames(2);
+        driver.Click(above.Rect.Center);
+        driver.Pass(pause);
+        driver.Click(below.Rect.Center + new Vector2(aside, 0));
+        Assert.Equal(pressed, count);
+        driver.Pass(0.5);
+        driver.Click(below.Rect.Center);
+        driver.Click(below.Rect.Center); // this one he knows
+        Assert.Equal(pressed + 2, count);
     }
 
     [Fact]

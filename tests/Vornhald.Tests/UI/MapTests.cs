@@ -105,6 +105,7 @@ public class MapTests
             (game.Find($"{tide}/Btn")!.Get<Button>()!.Interactable, Mark(tide, "Won"), Mark(tide, "Next"))));
         game.Press("Normal/First/Button");
         Assert.NotNull(game.Find("RewardShowPage"));
+        game.Pass(0.5);
         game.Strike(Key.Escape); // closes what lies on top
         Assert.Equal((false, true), (game.Find("RewardShowPage") != null, game.Find("MapStageGroup") != null));
         game.ExpectNoErrors();

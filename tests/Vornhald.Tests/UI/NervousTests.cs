@@ -57,7 +57,7 @@ public sealed class NervousTests : IDisposable
         account.SignInData.CanSignIn = true;
         game.Forms.Open<DaysSignInOverSeaUIForm>();
         game.WaitFor<DaysSignInOverSeaUIForm>();
-        game.Strike(Key.Escape);
+        game.Press("DaysSignInOverSeaUIForm/TopBar/Return");
         game.WaitFor("hall", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
         bool due = account.SignInData.CanSignIn;
         Assert.Equal(due ? 0 : 500, account.Coin.Value);

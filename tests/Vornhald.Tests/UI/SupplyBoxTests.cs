@@ -51,6 +51,7 @@ public class SupplyBoxTests
         foreach (Key hasty in (Key[])[Key.Enter, Key.Enter, Key.Escape])
             game.Strike(hasty); // none of them leads out of the page below
         game.WaitFor("the first thing", () => game.Find("SupplyBoxShowItemPanel") != null);
+        game.Pass(0.5);
         for (int i = 0; i < 10; i++)
         {
             Assert.True(game.Find("SupplyBoxShowItemPanel") != null);

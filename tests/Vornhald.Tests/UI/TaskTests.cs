@@ -74,8 +74,9 @@ public class TaskTests
         Assert.Equal(DailyTaskStatus.Claim, easy.DailyTaskStatus);
         Assert.True(orders.TaskEnergy > 0);
         DailyTaskItemData[] before = [.. orders.PlayerTaskList];
-        game.Press("Exchange");
-        game.Press("Exchange"); // in a hurry
+        Vector2 exchange = game.Find("Exchange")!.Rect().Center;
+        game.Click(exchange);
+        game.Click(exchange); // in a hurry
         game.Pass(0.5);
         Assert.Equal(2, orders.RefreshCount);
         Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel).Order());

@@ -58,7 +58,14 @@ public abstract class Selectable : Widget, IPointerTarget
         }
     }
 
-    protected override void OnEnable() => Show();
+    /// <summary>Since when it has been there, on the unscaled clock.</summary>
+    public double CameAt { get; private set; }
+
+    protected override void OnEnable()
+    {
+        CameAt = App.Current.Clock.UnscaledNow;
+        Show();
+    }
 
     protected override void OnDisable()
     {

@@ -5,9 +5,6 @@ public abstract class WindowUIGroup : UIGroupBase
 {
     /// <summary>So high its name stands above it.</summary>
     const float Ribbon = 80;
-    internal const double DoublePress = 0.5;
-
-    double openedAt;
 
     [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/Exit")] Button m_ExitButton;
@@ -24,7 +21,6 @@ public abstract class WindowUIGroup : UIGroupBase
 
     public override void Open()
     {
-        openedAt = App.Current.Clock.UnscaledNow;
         Sounds.Play(Sounds.PanelOpen);
         base.Open();
         Group.Alpha = 0;
@@ -33,10 +29,9 @@ public abstract class WindowUIGroup : UIGroupBase
         m_WindowRectTransform.Zoom(1, 0.25f, Ease.BackOut).Forget();
     }
 
-    /// <summary>The second press of somebody who has opened it with two doesn't count.</summary>
     void LeaveIfBeside(PointerData pointer)
     {
-        if (App.Current.Clock.UnscaledNow > openedAt + DoublePress && !m_WindowRectTransform.Contains(pointer.Position)
+        if (!m_WindowRectTransform.Contains(pointer.Position)
             && !m_WindowRectTransform.Contains(pointer.Position - new Vector2(0, Ribbon)))
             m_ExitButton.Press();
     }

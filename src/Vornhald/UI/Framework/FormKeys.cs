@@ -12,13 +12,15 @@ sealed class FormKeys(UIComponent forms)
     const int SignsEvery = 10;
 
     UIFormBase? heardBy;
+    double cameAt, pressedAt;
+    Selectable? pressed;
 
     public void Hear()
     {
         InputState input = App.Current.Input;
         KeyFocus focus = UiRoot.Current.Keys;
         if (heardBy != forms.Top)
-            focus.Widget = null; // what was chosen lies below another form now, or is gone
+            (focus.Widget, cameAt) = (null, Now); // what was chosen lies below another form now, or is gone
         heardBy = forms.Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
         foreach (KeyEvent key in input.Keys)
@@ -37,7 +39,7 @@ sealed class FormKeys(UIComponent forms)
 
     static IEnumerable<Button> Choices(SceneObject within) => within.GetAll<Button>().Where(static button => button.Object.Tag == "choice" && button.CanPress);
 
-    static void Hear(KeyEvent key, UIFormBase form)
+    void Hear(KeyEvent key, UIFormBase form)
     {
         KeyFocus focus = UiRoot.Current.Keys;
         // Where he walks about, guests and offers can be chosen as well as what the form has.
@@ -55,19 +57,37 @@ sealed class FormKeys(UIComponent forms)
             focus.Widget ??= first;
             if (first == null || first == (form as PageUIForm)?.Chosen)
                 focus.Move(within, way);
+            pressed = focus.Widget; // this one he means
         }
         else if (ways.ContainsKey(key.Key))
             focus.Widget = null; // he goes on
         else if (key.Key == Key.Tab)
+        {
             focus.Step(within, key.HasShift ? -1 : 1);
+            pressed = focus.Widget;
+        }
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
             Confirm(focus, form);
         else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
-            focus.Press(Choices(form.SceneObject).ElementAtOrDefault(number));
+            Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
-            focus.Press(focus.Among(form.SceneObject).FirstOrDefault(static button => button.Object.Tag == "another")); // none behind a window
+            Press(focus.Among(form.SceneObject).FirstOrDefault(static button => button.Object.Tag == "another")); // none behind a window
+    }
+
+    static double Now => App.Current.Clock.UnscaledNow;
+
+    /// <summary>False where there is nothing to press. What has come since the last press must have been seen first.</summary>
+    bool Press(Selectable? meant)
+    {
+        if (meant == null)
+            return false;
+        bool isSeen = Now >= Math.Max(meant.CameAt, meant == pressed ? 0 : Math.Max(cameAt, pressedAt)) + UiPointer.Glance;
+        if (!isSeen)
+            return true;
+        (pressed, pressedAt) = (meant, Now);
+        return UiRoot.Current.Keys.Press(meant);
     }
 
     /// <summary>Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen.</summary>
@@ -81,7 +101,7 @@ sealed class FormKeys(UIComponent forms)
     /// What he has chosen, else the one mustard button, the only answer there is or a press anywhere, else he is shown where he can
     /// begin to choose. Where there is only something to see, it leads on.
     /// </summary>
-    static void Confirm(KeyFocus focus, UIFormBase form)
+    void Confirm(KeyFocus focus, UIFormBase form)
     {
         SceneObject within = form.SceneObject;
         Selectable[] answers = [.. focus.Among(within).Where(KeyFocus.IsAnswer)]; // what a window covers isn't meant
@@ -89,8 +109,9 @@ sealed class FormKeys(UIComponent forms)
         if (main == null && form.CoversOthers)
             main = answers.Length == 0 ? BackFrom(form) : answers.Length == 1 ? answers[0] : Array.Find(answers, KeyFocus.IsEverywhere);
         bool isShown = main != null && focus.Widget != null && focus.Widget == (form as PageUIForm)?.Chosen; // to choose it again would change nothing
-        if (focus.Press(isShown ? main : focus.Widget ?? main) || !form.CoversOthers)
+        if (Press(isShown ? main : focus.Widget ?? main) || !form.CoversOthers)
             return;
+        pressedAt = Now;
         if (Beginning(focus, form) is { } first)
             focus.Widget = first;
         else
@@ -123,7 +144,10 @@ sealed class FormKeys(UIComponent forms)
     void GoBack()
     {
         if (WayBack is { } back)
-            back.Press();
+        {
+            if (Now >= back.CameAt + UiPointer.Glance) // else it was meant for what lay there before
+                back.Press();
+        }
         else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
             UIComponent.AskToQuit().Forget();
         else if (forms.Top is { CoversOthers: true } asking)

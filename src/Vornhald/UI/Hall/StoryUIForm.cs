@@ -16,6 +16,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
     Template m_AnswerTemplate;
 
     TaskCompletionSource<int> answer = new();
+    double saidAt;
 
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Release = true };
@@ -26,8 +27,14 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
     public override void OnInit()
     {
         base.OnInit();
-        m_NextButton.Click += () => answer.TrySetResult(0);
+        m_NextButton.Click += () =>
+        {
+            if (Now >= saidAt + UiPointer.Glance) // two quick presses don't pass over a sentence
+                answer.TrySetResult(0);
+        };
     }
+
+    static double Now => App.Current.Clock.UnscaledNow;
 
     public override void OnOpen()
     {
@@ -50,6 +57,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
 
     public async Task Say(string who, string text)
     {
+        saidAt = Now;
         (string name, AssetRef drawing) = Speaker(who);
         m_NameRichText.Text = name;
         m_WordsRichText.Text = text;

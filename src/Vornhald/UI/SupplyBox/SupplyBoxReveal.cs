@@ -118,8 +118,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         shown = place;
         if (place >= drawn.Count)
         {
-            if (place == drawn.Count) // and not once more while it goes
-                End();
+            End();
             return;
         }
         (RewardBaseConfig reward, RewardBaseConfig given) = drawn[place];
@@ -171,12 +170,8 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
     /// <summary>After several things a list of them all comes last.</summary>
     void End()
     {
-        if (drawn.Count == 1)
-        {
-            this.Leave().Forget();
-            return;
-        }
-        ((SupplyBoxUIForm)Parent).ShowAll(box, drawn);
+        if (drawn.Count > 1)
+            ((SupplyBoxUIForm)Parent).ShowAll(box, drawn);
         Close();
     }
 }
@@ -207,7 +202,7 @@ public sealed class SupplyBoxShowAllItemPanelUIGroup : Cell<(SupplyBoxBaseConfig
     public override void OnInit()
     {
         base.OnInit();
-        m_ContinueButton.Do(this.Leave);
+        m_ContinueButton.Click += () => Close();
     }
 
     protected override void OnOpen()
@@ -215,21 +210,6 @@ public sealed class SupplyBoxShowAllItemPanelUIGroup : Cell<(SupplyBoxBaseConfig
         (SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) = Given;
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@5"));
         RewardList.Show(this, m_RewardScrollViewScrollRect.Content!, drawn.Select(static thing => thing.Given)).Forget();
-    }
-}
-
-static class Curtain
-{
-    const float Seconds = 0.25f;
-
-    /// <summary>It still takes the second of two quick presses, which would mean what lies below.</summary>
-    public static async Task Leave(this UIGroupBase panel)
-    {
-        CanvasGroup all = panel.SceneObject.GetOrAdd<CanvasGroup>();
-        await all.Fade(0, Seconds);
-        await Wait.Seconds(WindowUIGroup.DoublePress - Seconds, panel.Released);
-        panel.Close();
-        all.Alpha = 1;
     }
 }
 

@@ -3,8 +3,6 @@ namespace Vornhald.UI;
 /// <summary>Three orders a day, one of each level, and the chest that a week of them fills.</summary>
 public sealed class DailyTaskPanel : UIGroupBase
 {
-    const double Glance = 0.4;
-
     [At("Week/Chest")] Image m_ChestImage;
     [At("Week/WeekName")] RichText m_WeekNameRichText;
     [At("Week/Step")] RichText m_StepRichText;
@@ -15,8 +13,6 @@ public sealed class DailyTaskPanel : UIGroupBase
     [At("Week/Waits")] RectTransform m_WaitsRectTransform;
     RectTransform m_TasksRectTransform;
     RichText m_ExchangesRichText;
-
-    bool isRead = true;
 
     static DailyTaskData Data => Account.Instance.DailyTaskData;
     static bool CanOpen => Data.Chest != null;
@@ -45,19 +41,6 @@ public sealed class DailyTaskPanel : UIGroupBase
         ShowChest();
         m_ExchangesRichText.Text = Ls("Orders.Exchanges", Data.RefreshCount);
         DailyTaskItem.Fill(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
-    }
-
-    /// <summary>Who presses twice in a hurry doesn't give back the one that he hasn't read yet.</summary>
-    internal async Task Exchange(DailyTaskItemData task)
-    {
-        if (!isRead)
-            return;
-        if (Data.RefreshDailyTask(task) != null)
-            GameHost.Current.SaveAccount();
-        Refresh();
-        isRead = false;
-        await Wait.Seconds(Glance);
-        isRead = true;
     }
 
     /// <summary>The chest of the week last: today's orders may have filled it.</summary>
@@ -116,7 +99,12 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
         m_EnergyRichText.Text = $"+{config.RewardEnergy}";
         m_ExchangeButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.UnComplete && Data.RefreshCount > 0;
         m_FinishRectTransform.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Claim;
-        m_ExchangeButton.Do(() => ((DailyTaskPanel)Parent).Exchange(task));
+        m_ExchangeButton.Click += () =>
+        {
+            if (Data.RefreshDailyTask(task) != null)
+                GameHost.Current.SaveAccount();
+            ((DailyTaskPanel)Parent).Refresh();
+        };
     }
 
     /// <summary>With the hero, the creature or the colour that it is about today.</summary>

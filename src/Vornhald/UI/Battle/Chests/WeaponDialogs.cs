@@ -4,7 +4,6 @@ namespace Vornhald.UI;
 public sealed class NewWeaponDialogUIGroup : UIGroupBase
 {
     const int Refreshes = 3;
-    const double Glance = 0.4;
 
     [At("Weapons")] RectTransform m_WeaponsRectTransform;
     Button m_RefreshButton;
@@ -29,7 +28,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
             else
                 return;
             await Fill(WeaponOffer.Draw(shown));
-            await Wait.Seconds(Glance, Released); // nobody pays for others before he has seen these
+            await Wait.Seconds(UiPointer.Glance, Released); // nobody pays for others before he has seen these
         });
     }
 

@@ -64,6 +64,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
                 return;
             refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
             await FillShelf();
+            await Wait.Seconds(UiPointer.Glance, Released); // nobody pays for others before he has seen these
         });
         HeroGains gains = Gains;
         gains.OnCoinChanged += ShowCoin;

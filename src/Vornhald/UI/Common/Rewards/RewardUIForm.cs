@@ -45,16 +45,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         };
         filling?.End(); // of an opening that others closed
         filling = new Lifetime();
-        Stay(filling.Token).Forget();
         Fill(Payout.Combine(rewards), withWeapons: UserData is not RewardBaseConfig, filling.Token).Forget();
-    }
-
-    /// <summary>Whoever presses twice for a gift still sees it.</summary>
-    async Task Stay(CancellationToken closed)
-    {
-        m_MaskButton.Interactable = false;
-        await Wait.Seconds(WindowUIGroup.DoublePress, closed);
-        m_MaskButton.Interactable = true;
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
