@@ -2,6 +2,7 @@ using Engine.Data;
 using Tests.Accounts;
 using Vornhald.Framework;
 using Vornhald.PlayerData;
+using static Tests.FullHouse;
 
 namespace Tests.UI;
 
@@ -13,101 +14,7 @@ public class FullHouseTests
 {
     public static TheoryData<bool> Purses => [true, false];
 
-    static Account Prepare(GameDriver game, bool isRich)
-    {
-        Account account = game.NewPlayer();
-        game.Game.Ads.Init(new BuiltInAds());
-        if (isRich)
-        {
-            account = AccountAfter.Month.Create();
-            foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group is "Money" or "Things" or "People"
-                && !wish.Label.Contains("none", StringComparison.Ordinal)))
-                wish.Run();
-        }
-        foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>())
-            account.SupplyBoxData.BeginnerBoxDic[box.Guid] = new BeginnerBoxData { Count = 10 }; // whoever has the first ones ahead is spoken to
-        DateTime now = DateTime.Now;
-        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>().Values)
-        {
-            if (festival.CreateAccountData(festival.Guid.ToString(), now.AddDays(-2), now.AddDays(9)) is { } record)
-                account.ActivityData.AddNewActivity(record);
-        }
-        account.ResetIfDue(now);
-        (account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn) = (false, false);
-        game.Finish(game.Game.LoadHall());
-        return account;
-    }
-
-    /// <summary>Without those of the boards, which have to answer first.</summary>
-    static IEnumerable<(Type Page, object? Data)> Pages(Account account)
-    {
-        string[] others = ["DataDebugWindow", "LeaderBoardDetailUIForm", "LeaderBoardUIForm", "ChaoticSpaceUIForm", "LeaderBoardHonorShowroomUIForm",
-            "RecommendUIForm"];
-        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract
-            && !others.Contains(type.Name)))
-        {
-            yield return (page, page.Name switch
-            {
-                nameof(HeroPreviewUIForm) => Database.Get<HeroDatabase>().Values[0],
-                nameof(OrnamentManageUIForm) => account.HeroData.HeroItemList[0],
-                _ => account.ActivityData.OpenActivityItemList.FirstOrDefault(record => Festivals.Screen(record) == page),
-            });
-        }
-    }
-
-    /// <summary>What opens over pages, with as much in it as there can be.</summary>
-    static IEnumerable<(Type Page, object? Data)> Windows()
-    {
-        List<MaterialBase> things = Database.Get<MaterialBaseDatabase>().Values;
-        HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
-        return
-        [
-            (typeof(SettingUIForm), null), (typeof(ExchangeTicketUIForm), null), (typeof(ProductRecommendOverseaUIForm), null),
-            (typeof(SummerDrinkUIForm), null),
-            (typeof(PlayerInfoSettingUIForm), null), (typeof(HelpUIForm), null), (typeof(CdkeyUIForm), null), (typeof(MapOverseaUIForm), null),
-            (typeof(OptionalHeroPetUIForm), things.OfType<OptionalHeroPetMaterial>().MaxBy(static chest => chest.OptionalRewards.Count)),
-            (typeof(ServantTraitUIForm), things.OfType<FragmentsExpendableMaterial>().First()), (typeof(SkinPreviewUIFrom), hero.HeroSkinConfigs[^1]),
-            (typeof(MapDropUIForm), Database.Get<MapDatabase>().Values.MaxBy(static map => MapDropUIForm.Materials(map).Count())),
-            (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
-            (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
-            (typeof(HeroUnLockUIForm), hero), (typeof(WeaponUnlockUIForm), Database.Get<WeaponDatabase>().Values[^1]), (typeof(CloudSaveUIForm), null),
-            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null), (typeof(StoryUIForm), Database.Find<Flowchart>("balena-first")),
-            (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)),
-            (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
-            (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
-        ];
-    }
-
-    static UIFormBase? Open(GameDriver game, Type page, object? data)
-    {
-        int errors = game.Errors.Count();
-        game.Forms.Open(page, userData: data);
-        game.WaitFor(page.Name, () => game.Forms.GetAll().Any(form => form.GetType() == page) || game.Errors.Count() > errors);
-        game.Pass(0.8);
-        Uncover(game, page);
-        return Find(game, page);
-    }
-
-    static UIFormBase? Find(GameDriver game, Type page) => game.Forms.GetAll().FirstOrDefault(form => form.GetType() == page);
-
-    /// <summary>Gifts and news come by themselves.</summary>
-    static void Uncover(GameDriver game, Type page)
-    {
-        while (game.Forms.Top is { } top && top.GetType() != page && Find(game, page) != null)
-        {
-            game.Forms.Close(top);
-            game.Pass(0.1);
-        }
-    }
-
     static Toggle[] Tabs(UIFormBase page) => [.. page.SceneObject.GetAll<Toggle>().Where(static tab => tab is { Group: not null, CanPress: true })];
-
-    static void Leave(GameDriver game)
-    {
-        game.Forms.CloseAll();
-        game.Forms.ReleaseAll();
-        game.Frames(2);
-    }
 
     [Theory]
     [MemberData(nameof(Purses))]
@@ -222,37 +129,9 @@ public class FullHouseTests
     {
         using var game = new GameDriver();
         Account account = Prepare(game, isRich: true);
-        account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
-        game.Game.UnloadHall();
-        game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
-        game.WaitFor<BattleInfoUIForm>();
-        game.Haste = 1;
-        BattleContext battle = BattleContext.Current!;
-        battle.Gains.MaxWeaponCount = 4;
-        foreach (WeaponConfig weapon in battle.Gains.GetNewWeaponList(3))
-            battle.Gains.GetWeapon(weapon);
-        foreach ((WeaponDetail held, WeaponEvoType form) in battle.Gains.WeaponDictionary.Zip([WeaponEvoType.Red, WeaponEvoType.Mixed]).ToArray())
-            battle.Gains.EvoWeapon(held, form);
-        PetFactory.CreateRandom(battle, 12, Vector2.Zero);
-        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>().Values.Where(static prop => prop.Seconds > 0).Take(6))
-            SendUIMessage(UIMessageKey.UseProp, prop);
-        for (int drink = 0; drink < 9; drink++)
-            game.Game.Stage.Director.Drink(Bartender.Lucky());
-        battle.World.Put(battle.Hero, new FanaticismStatus(999));
+        BattleContext battle = SetOut(game, account);
         var (kin, faults) = (new KinOfTexts(game), new List<string>());
-        battle.Gains.ModifyCoinWithOutAddition(100_000);
-        EnemySpawnComponent director = game.Game.Stage.Director;
-        director.WriteEnd(BattleResult.EndlessTaskOver);
-        (Type Screen, object? Data)[] screens =
-        [
-            (typeof(BattleInfoUIForm), null), (typeof(PauseUIForm), null), (typeof(LevelUpChooseUIForm), LevelUpType.Default),
-            (typeof(TreasureChestUIForm), Rarity.Normal),
-            (typeof(EndlessBossStoreUIForm), (false, default(AssetRef))),
-            (typeof(CurseStartUIForm), new CurseNews(default, Database.Get<CurseDataBase>().Values[..3], [])),
-            (typeof(BattleFinishUIForm), BattleResult.Defeat), (typeof(ResultUIForm), BattleSettlement.Book(director.Snapshot!, BattleResult.EndlessTaskOver)),
-        ];
-        foreach ((Type screen, object? data) in screens)
+        foreach ((Type screen, object? data) in OfNight())
         {
             foreach (string locale in TextTables.Locales)
             {
@@ -284,6 +163,76 @@ public class FullHouseTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>Keys alone: arrows lead to all that the pointer can press and jump over none of it, and Tab to what only explains something.</summary>
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(960, 540)]
+    public void Keys_reach_whatever_the_mouse_can_press(int width, int height)
+    {
+        using var game = new GameDriver(width, height);
+        Account account = Prepare(game, isRich: true);
+        var faults = new List<string>();
+        Look(Pages(account).Concat(Windows()));
+        SetOut(game, account);
+        Look(OfNight().Where(static screen => screen.Page != typeof(BattleInfoUIForm))); // there arrows steer
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        void Look(IEnumerable<(Type Page, object? Data)> screens)
+        {
+            foreach ((Type page, object? data) in screens)
+            {
+                if (Open(game, page, data) is { } opened)
+                    faults.AddRange(KeyFaults(game, opened).Select(fault => $"{page.Name}: {fault}"));
+                game.Forms.Close(page);
+                game.Forms.Release(page);
+                game.Pass(0.1);
+            }
+        }
+    }
+
+    static IEnumerable<string> KeyFaults(GameDriver game, UIFormBase screen)
+    {
+        KeyFocus keys = game.Ui.Keys;
+        Selectable[] all = [.. screen.SceneObject.GetAll<Selectable>().Where(button => button.CanPress && Reaches(game, button))];
+        if (all.Length < 2)
+            yield break; // Enter means the only one
+        game.Strike(Key.Down);
+        var found = new HashSet<Selectable>();
+        var next = new Queue<Selectable>(keys.Widget is { } first ? [first] : []);
+        while (next.TryDequeue(out Selectable? from))
+        {
+            if (!found.Add(from))
+                continue;
+            foreach (Vector2 way in (Vector2[])[Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
+            {
+                if (from is Slider && way.X != 0)
+                    continue; // changes its value
+                keys.Widget = from;
+                keys.Move(screen.SceneObject, way);
+                if (keys.Widget is not { } to || to == from)
+                    continue;
+                next.Enqueue(to);
+                if (way.Y != 0 && all.FirstOrDefault(other => !KeyFocus.OnlyTells(other) && IsBetween(other, from, to)) is { } missed)
+                    yield return $"{(way.Y > 0 ? "Up" : "Down")} from {from.Object.Path} to {to.Object.Path} jumps over {missed.Object.Path}.";
+            }
+        }
+        foreach (Selectable other in all.Except(found))
+        {
+            if (other.Object.Tag != KeyFocus.Aside || !keys.Among(screen.SceneObject).Contains(other))
+                yield return $"no arrow leads to {other.Object.Path}.";
+        }
+    }
+
+    /// <summary>In the same column, wholly above the lower and below the upper one.</summary>
+    static bool IsBetween(Selectable other, Selectable from, Selectable to)
+    {
+        const float Edge = 4;
+        (Selectable low, Selectable high) = from.Rect.Center.Y < to.Rect.Center.Y ? (from, to) : (to, from);
+        return Above(low, other) && Above(other, high) && Math.Abs(other.Rect.Center.X - from.Rect.Center.X) < (other.Rect.Size.X + from.Rect.Size.X) / 2 - Edge;
+
+        static bool Above(Selectable low, Selectable high) => high.Rect.Center.Y - low.Rect.Center.Y > (high.Rect.Size.Y + low.Rect.Size.Y) / 2 - Edge;
+    }
+
     /// <summary>One press leads out of whatever is open, and the second one into the night.</summary>
     [Fact]
     public void Two_presses_lead_into_the_night_from_anywhere()
@@ -312,15 +261,4 @@ public class FullHouseTests
 
     static Button? WayOut(GameDriver game) => game.Find(nameof(WayOut) + "/Canvas/Door/GoOut")?.Get<Button>() is { CanPress: true } way && Reaches(game, way)
         ? way : null;
-
-    static bool Reaches(GameDriver game, Selectable button)
-    {
-        Vector2 middle = button.Rect.Center;
-        for (SceneObject? hit = game.Ui.Pointer.Hit(middle); hit != null; hit = hit.Parent)
-        {
-            if (hit == button.Object)
-                return true;
-        }
-        return false;
-    }
 }
