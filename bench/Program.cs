@@ -24,6 +24,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
         words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
+    ["hasty"] = ("[Store Hero]", "presses each button of such screens, or of all, twice in quick succession, and names where the second press does harm",
+        words => Judge(() => HastyHands.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",
