@@ -26,7 +26,7 @@ public struct AmplificationBarrierCreateStatus { public Entity Barrier; public f
 public struct AmplificationBarrierBuffCheck { public float FromDir; }
 
 /// <summary>On a shot that has grown.</summary>
-public record struct AmplificationBarrierBuff(float DamageRatio);
+public record struct AmplificationBarrierBuff(float ScaleRatio, float DamageRatio);
 
 sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
 {
@@ -82,9 +82,10 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
         if (!j.TryGet(bullet, out EquipmentData data) || !j.TryGet(bullet, out NonUniformScale scale))
             return;
         data.Atk.More(buff.DamageRatio.Value);
+        data.BulletSize.More(buff.ScaleRatio.Value); // for whatever asks its number, and not its picture
         j.Set(bullet, data);
         j.Set(bullet, new NonUniformScale(scale.X * (1 + buff.ScaleRatio.Value), scale.Y * (1 + buff.ScaleRatio.Value)));
-        j.Put(bullet, new AmplificationBarrierBuff(buff.DamageRatio.Value));
+        j.Put(bullet, new AmplificationBarrierBuff(buff.ScaleRatio.Value, buff.DamageRatio.Value));
         Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.BulletAmplification)
         {
             Position = new Vector3(place, 0), Scale = new Vector3(FlashSize), IgnoreZ = true,

@@ -63,27 +63,27 @@ sealed partial class ArcGeneratorSystem
     }
 
     /// <summary>
-    /// Rings grow with the reach of the weapon, and what hurts by itself is as strong as the weapon is now. The orb goes round as
-    /// the hero walks, the way he walks.
+    /// Rings grow with the reach of the weapon, and what hurts by itself is as strong as the weapon is now, and keeps what a beam
+    /// that it has crossed gave it. The orb goes round as the hero walks, the way he walks.
     /// </summary>
     void Move(Job j, ref ArcGeneratorInitState state, in EquipmentData weapon)
     {
+        j.TryGet(state.RingEffectEntity, out AmplificationBarrierBuff grown);
         if (j.Has<ArcGeneratorLogic>(state.RingEffectEntity))
         {
             EquipmentData field = FieldOf(j, weapon);
-            if (j.TryGet(state.RingEffectEntity, out AmplificationBarrierBuff grown))
-                field.Atk.More(grown.DamageRatio);
+            field.Atk.More(grown.DamageRatio);
             j.Set(state.RingEffectEntity, field);
         }
         if (!j.TryGet(j.Self, out Blue blue))
         {
-            j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletRange.Value));
+            j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletRange.Value * (1 + grown.ScaleRatio)));
             return;
         }
         float walked = j.TryGet(Hero, out SpeedData speed) ? speed.DeltaValue * Dt : 0;
         state.Angle += walked / blue.C * MathF.Tau * (Stick.X != 0 ? MathF.Sign(Stick.X) : MathF.Sign(Stick.Y));
         j.Set(state.RingEffectEntity, new Translation(weapon.EmissionPosOffset + EcsMath.ToVector(state.Angle) * weapon.BulletRange.Value, FrontOfHero));
-        j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletSize.Value));
+        j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletSize.Value * (1 + grown.ScaleRatio)));
     }
 
     [Any(typeof(Mixed), typeof(Gold), typeof(Red), typeof(Green), typeof(Blue), typeof(Purple))]

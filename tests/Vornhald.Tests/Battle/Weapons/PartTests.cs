@@ -631,6 +631,21 @@ public sealed class PartTests
     }
 
     [Fact]
+    public void Live_ground_that_a_beam_has_crossed_stays_larger_and_stronger()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        WeaponDetail held = fight.Hold(WeaponFight.Find("Arc"), WeaponEvoType.Purple);
+        fight.Test.Tick(times: 10);
+        Entity ground = fight.Shots.Single(shot => fight.Test.Get<EquipmentData>(shot).BulletDuration.Value < 0);
+        (float, float) Now() => (fight.Test.Get<EquipmentData>(ground).Atk.Value, fight.Test.Get<NonUniformScale>(ground).X);
+        (float damage, float size) = Now();
+        fight.Test.World.Put(fight.Hero,
+            new AmplificationBarrier { ScaleRatio = 0.5f, DamageRatio = 1, RotateSpeed = 180, Length = 9, Duration = 4, Time = -1 });
+        fight.Test.Tick(times: 300);
+        Assert.Equal((2 * damage, 1.5f * size), Now());
+    }
+
+    [Fact]
     public void An_arc_strikes_a_creature_that_comes_back_at_once()
     {
         using WeaponFight fight = new(creatures: 0);
