@@ -77,6 +77,49 @@ public class WorkshopTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Of_two_parts_of_which_one_fits_the_player_chooses()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        WeaponConfig cat = Database.Get<WeaponDatabase>().Values.Find(static weapon => weapon.Name.Subject == "RocketCat")!;
+        account.WeaponData.AddWeapon(cat.Guid);
+        WeaponItemData weapon = account.WeaponData.GetWeaponItemData(cat.Guid)!;
+        weapon.IsNewOff();
+        PartConfig[] only = [.. cat.OverseasPartConfigs.Where(static part => part.IsUnique)];
+        weapon.SetPartState(only[0].Guid, PartState.Enable);
+        weapon.SetPartState(only[1].Guid, PartState.Disable);
+        bool[] On() => [.. only.Select(part => weapon.PartItemList.Any(owned => owned.Guid == part.Guid && owned.PartState == PartState.Enable))];
+        game.Open<WeaponWorkingUIForm>().Select(weapon);
+        game.Press("ManageButton");
+        game.Pass(0.6);
+
+        void Choose(PartConfig part)
+        {
+            string name = part.Name.Of(game.Game.Texts);
+            SceneObject Switch() => game.Ui.Object.Descendants().Last(thing => thing is { ActiveInTree: true, Name: "EnableButton" }
+                && thing.Parent!.GetAll<RichText>().Any(text => text.PlainText == name));
+            for (int i = 0; i < 9 && Switch().Rect().Center.Y is < 400 or > 1300; i++)
+                game.Drag(new Vector2(300, 900), new Vector2(300, Switch().Rect().Center.Y < 400 ? 1300 : 500));
+            game.Click(Switch().Rect().Center);
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.6);
+        }
+
+        Choose(only[1]);
+        game.Photograph("workshop-only-one");
+        Assert.Contains(only[0].Name.Of(game.Game.Texts), game.Text("Background/Content"));
+        game.Strike(Key.Escape);
+        game.Pass(0.8);
+        Assert.Equal([true, false], On());
+        Choose(only[1]);
+        game.Press("ButtonGroup/Button");
+        game.Pass(0.8);
+        game.Photograph("workshop-only-one-swapped");
+        Assert.Equal([false, true], On());
+        game.ExpectNoErrors();
+    }
+
     /// <summary>As many ways as there are rules for locks.</summary>
     [Theory]
     [InlineData("Shotgun", "Needle")]

@@ -109,8 +109,10 @@ public sealed class WeaponItemData
     public List<PartType> SupportPartType => [.. m_SuperWeaponDic.Where(static colour => colour.Value).Select(static colour => colour.Key)];
     public int EnablePartCount => m_PartItemList.Count(static part => part.PartState == PartState.Enable);
 
-    /// <summary>One of the parts that are on is of a kind of which there may be only one.</summary>
-    public bool HaveUnique => m_PartItemList.Exists(part => part.PartState == PartState.Enable && Config?.FindPart(part.Guid)?.IsUnique == true);
+    /// <summary>The one that is on, of the parts of which only one may be.</summary>
+    public PartConfig? Unique => m_PartItemList.Where(static part => part.PartState == PartState.Enable)
+        .Select(part => Config?.FindPart(part.Guid)).FirstOrDefault(static part => part?.IsUnique == true);
+    public bool HaveUnique => Unique != null;
 
     public void AddBless(PartType colour) => m_SuperWeaponDic.TryAdd(colour, true);
 

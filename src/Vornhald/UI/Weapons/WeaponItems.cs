@@ -132,11 +132,11 @@ public sealed class WeaponPartItem : Cell<PartConfig>
     async Task Enable(bool on)
     {
         WeaponItemData weapon = Form.Weapon;
-        if (on && part.IsUnique && weapon.HaveUnique)
+        if (on && part.IsUnique && weapon.Unique is { } other)
         {
             m_EnableButtonToggle.SetWithoutNotify(false);
             Sounds.Play(Sounds.Error);
-            if (!await Dialogs.Ask(Ls("WeaponUI.EnableFalse"), Ls("WeaponUI.PartUnique"), Ls("WeaponUI.Replace")) || Owned is not { } owned)
+            if (!await Dialogs.Ask(Ls("WeaponUI.EnableFalse"), Ls("WeaponUI.PartUnique", Text(other.Name)), Ls("WeaponUI.Replace")) || Owned is not { } owned)
                 return;
             weapon.ReplaceUnique(owned);
         }
