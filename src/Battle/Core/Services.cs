@@ -44,10 +44,10 @@ public interface IEnemySpawnComponent
     /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
     bool DisableDifficult => false;
     int EndlessLoopRound { get; }
-    void EnqueueExp(float expCount);
+    void GainExp(float count);
     /// <summary>Gems that he picked up, which may be worth more than they were.</summary>
-    void GatherExp(float expCount) => EnqueueExp(expCount);
-    void EnqueueCoin(int expCount);
+    void GatherExp(float count) => GainExp(count);
+    void FindCoins(int count);
     Action<bool>? OnDayAlternatesWithNight { get; set; }
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
@@ -59,8 +59,6 @@ public interface IEnemySpawnComponent
     EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>Whoever comes from now on may be different.</summary>
     void ChangeEnemies() { }
-    /// <summary>Done one after the other with all that changes the hero's gains.</summary>
-    void EnqueueFunc(Func<CancellationToken, Task> work);
     /// <summary>The battle is won: nothing is hurt any more.</summary>
     void CloseBattle();
     /// <summary>Comes before all that is shown of it. False when the night has been counted already.</summary>

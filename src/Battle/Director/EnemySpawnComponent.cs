@@ -126,7 +126,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         night.Undertow.Tick();
         night.Diary.Tick();
         night.Help.Tick();
-        night.Queue.RunNext(night.Left);
+        night.Battle.Gains.Rise(night.Left).Forget();
         night.Scenes.ShowWounds();
     }
 
@@ -243,11 +243,10 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public void GenerateTreasureProp(IEnemySpawnShape shape) => night.Pickups.GenerateTreasureProp(shape);
     public void GenerateExpAroundPlayer(int gems, int level, float radius = 5) => night.Pickups.GenerateExpAroundPlayer(gems, level, radius);
 
-    /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
-    public void EnqueueFunc(Func<CancellationToken, Task> work) => night.Queue.Enqueue((_, left) => work(left));
-    public void EnqueueExp(float expCount) => night.Queue.Enqueue(static (count, left) => BattleContext.Running.Gains.ModifyExp(count, left), expCount);
-    public void GatherExp(float expCount) => EnqueueExp(night.Choices.Gather(expCount));
-    public void EnqueueCoin(int expCount) => night.Queue.Enqueue(static (count, _) => BattleContext.Running.Gains.ModifyCoin((int)count), expCount);
+    /// <summary>The level that it brings comes with the next tick in which the battle goes on.</summary>
+    public void GainExp(float count) => night.Battle.Gains.GainExp(count);
+    public void GatherExp(float count) => GainExp(night.Choices.Gather(count));
+    public void FindCoins(int count) => night.Battle.Gains.ModifyCoin(count);
 
     // What the player sees.
     public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) =>

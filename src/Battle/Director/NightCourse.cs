@@ -64,8 +64,6 @@ sealed class NightCourse
 
     /// <summary>Materials found in it.</summary>
     public Dictionary<Guid, int> Materials { get; set; } = [];
-    /// <summary>Whatever changes the hero's gains, one after the other.</summary>
-    public SerialQueue Queue { get; } = new();
 }
 
 /// <summary>Something that the director does in one night, with the state that it needs for it.</summary>

@@ -50,11 +50,9 @@ sealed class OnClaimCdEventDispatcher : BaseEcsEventDispatcher<OnClaimCdEvent>
         Battle.Gains.HasCd = true;
 }
 
-/// <summary>Waits its turn among all that changes the purse.</summary>
 sealed class OnModifyCoinEventDispatcher : BaseEcsEventDispatcher<OnModifyCoinEvent>
 {
-    protected override void Invoke(OnModifyCoinEvent arg) => Battle.Services.EnemySpawn.EnqueueFunc(
-        _ => Battle.Gains.ModifyCoinWithOutAddition(arg.Coin));
+    protected override void Invoke(OnModifyCoinEvent arg) => Battle.Gains.ModifyCoinWithOutAddition(arg.Coin);
 }
 
 /// <summary>They belong to the player once the night is counted.</summary>

@@ -41,7 +41,7 @@ public sealed class PlayerControllerSystem : BattleSystem
         if (coins > 0)
         {
             Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Coin");
-            Services.EnemySpawn.EnqueueCoin(coins);
+            Services.EnemySpawn.FindCoins(coins);
         }
     }
 

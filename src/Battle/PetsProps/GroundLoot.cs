@@ -11,8 +11,8 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
 
     protected override void OnCreate()
     {
-        gems = World.Query<Exp, LocalToWorld>(typeof(ClaimPropsState), typeof(Destroy));
-        chests = World.Query<TreasureChest, Translation>(typeof(ClaimPropsState), typeof(Destroy));
+        gems = World.Query<Exp, LocalToWorld>(typeof(Destroy));
+        chests = World.Query<TreasureChest, Translation>(typeof(Destroy));
         materials = World.Query<EnemyMaterial>(typeof(Destroy));
     }
 

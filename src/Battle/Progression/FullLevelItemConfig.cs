@@ -28,7 +28,7 @@ public sealed class AddCoin : FullLevelEffect
 {
     public int Coin;
 
-    public override void Invoke(BattleContext battle, Entity hero) => battle.Services.EnemySpawn.EnqueueCoin(Coin);
+    public override void Invoke(BattleContext battle, Entity hero) => battle.Services.EnemySpawn.FindCoins(Coin);
 }
 
 /// <summary>A stronger level-up wave. The additions are shares of the usual one.</summary>

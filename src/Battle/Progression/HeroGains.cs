@@ -134,6 +134,8 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     internal void AddBoughtChoice() => experience.ChooseLater([LevelUpType.EndlessProp]);
     public int LevelUpNeed(int level) => experience.LevelUpNeed(level);
     public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);
+    public void GainExp(float count) => experience.Gain(count);
+    internal Task Rise(CancellationToken cancellation) => experience.Rise(cancellation);
     public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }
 
     // Coins.

@@ -94,7 +94,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         HeroRevival.GetUp(Battle, Hero, HeroConfig);
         Director.ResumeBattle();
-        Director.EnqueueExp(0); // levels that he earned as he fell
     }
 
     void Frame()

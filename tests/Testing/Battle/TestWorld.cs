@@ -77,11 +77,10 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public bool MapModeIsStandardOrWildOrEndless { get; set; }
     public int EndlessLoopRound { get; set; }
     public float Experience { get; private set; }
-    public void EnqueueExp(float expCount) => Experience += expCount;
-    public void EnqueueCoin(int expCount) => Coin += expCount;
+    public void GainExp(float count) => Experience += count;
+    public void FindCoins(int count) => Coin += count;
     public Action<bool>? OnDayAlternatesWithNight { get; set; }
     public Dictionary<Guid, int> MaterialDictionary { get; } = [];
-    public void EnqueueFunc(Func<CancellationToken, Task> work) => work(default);
     public void CloseBattle() => Start = false;
     public Dictionary<Guid, EntityTemplate> Templates { get; } = [];
     public EntityTemplate FindTemplate(Guid variant) => Templates.GetValueOrDefault(variant);

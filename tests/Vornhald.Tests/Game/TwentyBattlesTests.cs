@@ -51,7 +51,7 @@ public sealed class TwentyBattlesTests : IDisposable
         if (battle == 1)
             director.GenerateTreasureChest(BattleContext.Running.Services.CenterControlComponent.PlayerPosProp, Rarity.Normal);
         if (battle == 2)
-            director.EnqueueExp(BattleContext.Running.Gains.LevelUpNeed(2));
+            director.GainExp(BattleContext.Running.Gains.LevelUpNeed(2));
         game.Steer(Vector2.UnitX, 6);
         game.Forms.CloseAll();
         game.Forms.ReleaseAll();

@@ -129,6 +129,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
 
     void Record(BattleSnapshot snapshot, int round, float roundTime)
     {
+        Battle.Events.Drain(); // else what he touched in the last tick would be neither on the ground nor his
         (snapshot.m_EnemyGroupIndex, snapshot.m_RoundTime, snapshot.m_AsyncEnemyGroupIndex) = (round, roundTime, Night.Rounds.AsyncRound);
         (snapshot.m_GreatCreatures, snapshot.m_Time) = (Night.GreatOnes.Record(), Night.Time);
         Night.Loops.Record(snapshot);

@@ -111,7 +111,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 
     /// <summary>What lies about, in its crate or out of it.</summary>
     public List<BattlePropDetail> GetAllProps() =>
-        (props ??= World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)])).ToList()
+        (props ??= World.Query([typeof(Translation)], [typeof(Destroy)], [typeof(AirDrop), typeof(BoxOpenProp)])).ToList()
         .ConvertAll<BattlePropDetail>(lying =>
         {
             Translation place = World.Get<Translation>(lying);

@@ -36,35 +36,46 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     /// <summary>Gives experience, and everything that follows from it: it ends when the player has chosen for each new level.</summary>
     public Task ModifyExp(float count, CancellationToken cancellation = default)
     {
-        if (Battle.Clock.IsPaused || Exp + Worth(count) >= LevelUpNeed(Level + 1))
-            return RiseWith(count, cancellation);
-        Gain(count); // gems lie all along his way, and few of them bring a level
-        return Task.CompletedTask;
+        Gain(count);
+        return Rise(cancellation);
     }
 
-    float Worth(float count) => count * ExpRatio * (1 + (World.TryGet(Hero, out Player player) ? player.ExpAddition.Value : 0));
-
-    bool Gain(float count)
+    /// <summary>It is his at once, also in a pause: whoever closes the game then has it. The level that it brings may have to wait.</summary>
+    public void Gain(float count)
     {
         if (!Services.EnemySpawn.Start)
-            return false;
-        Exp += Worth(count);
-        TotalExp += Worth(count);
-        Gains.OnExpChanged?.Invoke();
-        return true;
-    }
-
-    async Task RiseWith(float count, CancellationToken cancellation)
-    {
-        await TimeSystem.WaitResume(cancellation);
-        if (!Gain(count))
             return;
-        while (CanRise && Exp >= LevelUpNeed(Level + 1))
-            await LevelUp(cancellation);
+        float worth = count * ExpRatio * (1 + (World.TryGet(Hero, out Player player) ? player.ExpAddition.Value : 0));
+        (Exp, TotalExp) = (Exp + worth, TotalExp + worth);
+        Gains.OnExpChanged?.Invoke();
     }
 
-    /// <summary>A dead hero's levels wait until he is back. Whoever was caught on a run needs no more.</summary>
-    bool CanRise => World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
+    bool isRising;
+
+    /// <summary>Asked in every tick, for levels that had to wait.</summary>
+    public async Task Rise(CancellationToken cancellation)
+    {
+        if (isRising || !CanRise)
+            return;
+        isRising = true;
+        try
+        {
+            await TimeSystem.WaitResume(cancellation);
+            while (CanRise)
+                await LevelUp(cancellation);
+        }
+        finally
+        {
+            isRising = false;
+        }
+    }
+
+    /// <summary>
+    /// What an interrupted night had offered comes first. A dead hero's levels wait until he is back, and whoever was caught on a run
+    /// needs no more.
+    /// </summary>
+    bool CanRise => Exp >= LevelUpNeed(Level + 1) && toCome.Count == 0 && Services.EnemySpawn.Start && World.Has<Player>(Hero) && !World.Has<Dead>(Hero)
+        && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
 
     /// <summary>Bought, or reached just before the battle was interrupted: nothing has been offered for them yet.</summary>
     readonly Queue<LevelUpType> toCome = [];

@@ -129,7 +129,5 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         Director.ResumeBattle();
         Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
-        // Levels that he earned as he fell wait for him.
-        Battle.Services.EnemySpawn.EnqueueExp(0);
     }
 }

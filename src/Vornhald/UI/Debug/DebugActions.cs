@@ -47,7 +47,7 @@ static partial class DebugActions
             foreach (Guid prop in Account.PropData.CarryPropList.ToArray())
                 Account.PropData.RemoveCarryProp(prop);
         }),
-        ("Battle", "A level", static () => Battle(static director => director.EnqueueExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
+        ("Battle", "A level", static () => Battle(static director => director.GainExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),

@@ -185,7 +185,7 @@ public sealed class WaveTests : IDisposable
             levels.Add(battle.Director.Time);
             return Task.CompletedTask;
         };
-        battle.Director.EnqueueExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
+        battle.Director.GainExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
         for (int seconds = 0; seconds < 200; seconds++)
         {
             battle.World.Create(new ExpDrop { Count = Falls }, new Dead(), new LocalToWorld());
