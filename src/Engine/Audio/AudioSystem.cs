@@ -23,6 +23,11 @@ public sealed class AudioSystem : IDisposable
 
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
+    /// <summary>What was read of each text of a file, so that several games in one process have the same patches.</summary>
+    static readonly ConcurrentDictionary<string, SoundFile> files = new();
+    /// <summary>Of the songs of all games. They take much room, so they go with the last song that needs them.</summary>
+    static readonly ConcurrentDictionary<(Patch Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
+
     readonly ILogger log;
     readonly Dictionary<string, Patch> patches = [];
     readonly Dictionary<string, SoundEvent> events = [];
@@ -31,8 +36,6 @@ public sealed class AudioSystem : IDisposable
     /// <summary>Those that last. The latest is heard; when it ends, the one before.</summary>
     readonly List<string> states = [];
     readonly ConcurrentDictionary<(string Patch, int Pitch), Lazy<float[]>> sounds = new();
-    /// <summary>Of songs. They take much room, so they go with the last song that needs them.</summary>
-    readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
     readonly Queue<SongPlayer[]> lately = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
@@ -79,7 +82,7 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            SoundFile read = reader.Read<SoundFile>(file);
+            SoundFile read = files.GetOrAdd(File.ReadAllText(file), static (_, path) => reader.Read<SoundFile>(path), file);
             Merge(read.Patches, patches);
             Merge(read.Events, events);
             Merge(read.Songs, songs);
@@ -155,10 +158,11 @@ public sealed class AudioSystem : IDisposable
 
     float[] Note(string patch, int pitch, float held)
     {
-        if (notes.TryGetValue((patch, pitch, held), out WeakReference<float[]>? known) && known.TryGetTarget(out float[]? samples))
+        var note = (Find(patches, patch, "patch"), pitch, held);
+        if (notes.TryGetValue(note, out WeakReference<float[]>? known) && known.TryGetTarget(out float[]? samples))
             return samples;
         samples = Render(patch, pitch, held);
-        notes[(patch, pitch, held)] = new(samples);
+        notes[note] = new(samples);
         return samples;
     }
 
