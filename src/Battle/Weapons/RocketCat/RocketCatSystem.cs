@@ -195,23 +195,26 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         Announce(j, rocket, shot);
     }
 
-    /// <summary>Turns more and more towards its target.</summary>
+    /// <summary>Turns more and more towards its target, and ends there. One with a nose flies on through whomever it was after.</summary>
     [None<Red, Shake, DisableLogic>]
     void Steer(Job j, ref RocketCatLogic rocket, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data,
         in LocalToWorld place)
     {
-        if (j.TryGet(j.Self, out Buffs.Track nose) && j.TryGet(nose.Target, out LocalToWorld prey)) // it cares no more for the light
+        if (rocket.Stage > 0)
+            return;
+        bool hunts = j.TryGet(j.Self, out Buffs.Track nose) & j.TryGet(nose.Target, out LocalToWorld prey);
+        if (hunts) // it cares no more for the light
             rocket.TargetPos = prey.Position;
         Vector2 way = rocket.TargetPos - place.Position;
         float angle = EcsMath.SignedAngle(direction.Value, way.Direction());
         direction.Value = bullet.Timer < rocket.RotationTotalTime
             ? direction.Value.Rotate(angle * bullet.Timer / rocket.RotationTotalTime) : way.Direction();
-        if (way.Length() > Arrival || rocket.Stage > 0)
+        if (way.Length() > Arrival)
             return;
         rocket.Stage = 1;
         if (j.TryGet(j.Self, out Gold gold))
             Rest(j, gold.B * data.Pause - rocket.RotationTotalTime);
-        else
+        else if (!hunts)
             j.Add<Destroy>(j.Self);
     }
 }

@@ -620,6 +620,22 @@ public sealed class PartTests
         Assert.True(fight.SeesShot(10, shot => Size(fight, shot) > 2.5f));
     }
 
+    /// <summary>They ended in the middle of the first whom they found, whatever they could still have gone through.</summary>
+    [Theory]
+    [InlineData(WeaponEvoType.Basic, "Claws")]
+    [InlineData(WeaponEvoType.Mixed)]
+    public void Rockets_that_hunt_go_through_the_crowd_like_others(WeaponEvoType color, params string[] parts)
+    {
+        float Damage(params string[] parts)
+        {
+            using WeaponFight fight = new();
+            fight.Hold(WeaponFight.Find("RocketCat"), color, parts);
+            fight.Test.Tick(times: 20 * 60);
+            return fight.Damage;
+        }
+        Assert.InRange(Damage([.. parts, "Nose"]) / Damage(parts), 0.9f, 3);
+    }
+
     [Fact]
     public void Splashes_of_a_puddle_that_pulls_push_nobody_away()
     {
