@@ -126,12 +126,18 @@ public sealed class WaveTests : IDisposable
         static float Pace(EnemyGroupConfig round) => round.EnemySubGroupConfigs.Sum(static group => group.TotalCount) / round.MaxTime;
     }
 
-    [Theory, InlineData(1, true, false), InlineData(1, false, true), InlineData(100, false, false)]
-    public void At_the_end_of_a_tide_the_water_takes_who_lets_go(float untilEnd, bool steers, bool falls)
+    [Theory]
+    [InlineData(1, true, false, false)]
+    [InlineData(1, false, false, true)]
+    [InlineData(1, false, true, false)]
+    [InlineData(100, false, false, false)]
+    public void At_the_end_of_a_tide_the_water_takes_who_lets_go(float untilEnd, bool steers, bool isHeld, bool falls)
     {
         EnemyGroupConfig later = new() { EnemySubGroupConfigs = [Creatures(1, delay: 200)] };
         HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: untilEnd)] }, later, later, later);
         battle.Steer = _ => steers ? Vector2.UnitX : Vector2.Zero;
+        if (isHeld)
+            battle.World.Put(battle.Hero, new Imprison { Time = 30 });
         battle.Play(25);
         Assert.Equal(falls, battle.World.Has<Dead>(battle.Hero));
     }
