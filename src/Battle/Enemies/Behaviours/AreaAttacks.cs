@@ -121,8 +121,15 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
     void LetGo(Job j, in ContinuousImprison trap)
     {
         if (trap.IsImprison)
-            j.Remove<Imprison>(Hero);
+            Free(j);
         j.Remove<ContinuousImprison>(j.Self);
+    }
+
+    /// <summary>Somebody else may hold him by now.</summary>
+    void Free(Job j)
+    {
+        if (j.TryGet(Hero, out Imprison held) && held.Creator == j.Self)
+            j.Remove<Imprison>(Hero);
     }
 
     [None<Dead, Destroy, Freeze, Dizziness>]
@@ -145,8 +152,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
                 j.Remove<Imprison>(j.Self);
             j.PlayAnimation(j.Self, trap.MoveAnimationId);
         }
-        else if (Vector2.Distance(place.Position, HeroPos) > trap.ImprisonRadius + CarriedOff && j.TryGet(Hero, out Imprison held)
-            && held.Creator == j.Self)
-            j.Remove<Imprison>(Hero);
+        else if (Vector2.Distance(place.Position, HeroPos) > trap.ImprisonRadius + CarriedOff)
+            Free(j);
     }
 }

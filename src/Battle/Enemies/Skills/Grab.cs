@@ -48,7 +48,8 @@ sealed class GrabLogicSystem : SkillStages<Grab, Grabing>
             if ((now.GrabBack -= Dt) <= 0 && j.Has<Imprison>(Hero))
             {
                 j.Remove<Imprison>(Hero);
-                j.Add<GrabIn>(Hero);
+                if (j.Has<DespairShadow>(boss)) // nobody else is passed
+                    j.Add<GrabIn>(Hero);
             }
         }
         if (now.Stage is 1 or 2 && Vector2.Distance(HeroPos, grab.GrabPos) < grab.GrabRadius)

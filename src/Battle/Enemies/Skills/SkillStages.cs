@@ -64,7 +64,12 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         Attacker = j.Self, Damage = damage, MulByDeltaTime = bySecond, IsEnemySkillDamage = true,
     });
 
-    /// <summary>Without bonds that show. He is free in the end, even if the boss falls meanwhile.</summary>
-    protected void Hold(Job j, float seconds) =>
-        j.Give(Hero, new Imprison { Creator = j.Self, Time = seconds, NoParticle = true }, anew: true);
+    /// <summary>
+    /// Without bonds that show. He is free in the end, even if the boss falls meanwhile. Who lies about in parts has to gather them.
+    /// </summary>
+    protected void Hold(Job j, float seconds)
+    {
+        if (!j.Has<SelfAssemblyState>(Hero))
+            j.Give(Hero, new Imprison { Creator = j.Self, Time = seconds, NoParticle = true }, anew: true);
+    }
 }

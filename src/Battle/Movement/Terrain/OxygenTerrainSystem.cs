@@ -163,6 +163,7 @@ sealed class OxygenTerrainSystem : CombatSystem
         j.Put(j.Self, TransportTag.After(speed));
         place = new Translation(Map.Nearest(way.TargetPos, place.XY));
         Events.Raise(j, new OnPlayerTransport(new Vector3(place.XY, 0)));
+        j.Remove<Imprison>(j.Self); // whoever held him is far away
         way.IsReady = false;
         j.Remove<ShortDistanceTransporting>(j.Self);
         j.Append(j.Self, new RestoreHpEvent(way.RestoreHp));

@@ -384,6 +384,18 @@ public sealed class BehaviourTests : CreatureTests
     }
 
     [Fact]
+    public void The_end_of_one_cage_opens_no_other()
+    {
+        Entity first = Enemy(2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
+        test.Tick();
+        Entity second = Enemy(-2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
+        test.Tick();
+        test.World.Put(first, new Dead());
+        test.Tick();
+        Assert.Equal(second, test.Get<Imprison>(hero).Creator);
+    }
+
+    [Fact]
     public void Nobody_locks_up_a_hero_who_lies_about_in_parts()
     {
         test.World.Put(hero, new SelfAssemblyState());

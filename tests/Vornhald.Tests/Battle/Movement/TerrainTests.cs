@@ -148,9 +148,10 @@ public sealed class TerrainTests : IDisposable
         Assert.True(w.Get<ShortDistanceTransport>(hero).IsReady);
         Go(34); // three times round the map
         w.World.Add<ShortDistanceTransporting>(hero);
+        w.World.Put(hero, new Imprison { Time = 5 }); // by somebody who stays where he was
         w.Tick(0.25f);
         Assert.Equal((new Vector2(30, 1), 30), (w.Get<Translation>(hero).XY, w.Get<Buf<RestoreHpEvent>>(hero)[0].Value));
-        Assert.True(w.Has<TransportTag>(hero));
+        Assert.Equal((true, false), (w.Has<TransportTag>(hero), w.Has<Imprison>(hero)));
         w.Tick(0.25f);
         Assert.Equal(TransportTowerState.Cooling, w.Get<TransportTower>(tower).State);
         w.Tick(0.25f, times: 5);
