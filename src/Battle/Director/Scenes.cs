@@ -127,15 +127,15 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     }
 
     /// <summary>The view rests on the fallen boss while he bursts.</summary>
-    public async Task PlayBossDeadAnim(int rateOverTime)
+    /// <param name="boss">Of several that have fallen; none for the one who ends the night.</param>
+    public async Task PlayBossDeadAnim(int rateOverTime, Entity boss = default)
     {
         const float Seconds = 3, ReturnSeconds = 1, HalfHead = 0.5f;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Basic");
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Gems");
-        Entity boss = Fallen<Boss>();
         if (boss.IsNull)
-            boss = Fallen<SmallBoss>();
-        if (boss.IsNull)
+            boss = World.Query([typeof(Boss), typeof(Dead), typeof(LocalToWorld)]).First(); // another one may still fight
+        if (!World.Has<LocalToWorld>(boss))
             return;
         ICenterControlComponent center = Services.CenterControlComponent;
         float size = World.TryGet(boss, out SpriteTransform body) ? body.Scale : 1;
@@ -158,9 +158,6 @@ sealed class Scenes(NightCourse night) : NightPart(night)
             Night.Screens.ShowDirection(Night.IsRunning);
         }
     }
-
-    /// <summary>Another one may still fight.</summary>
-    Entity Fallen<T>() where T : struct => World.Query([typeof(T), typeof(Dead), typeof(LocalToWorld)]).First();
 
     /// <summary>Back to the hero. Whoever appeared meanwhile would do so in view, so nobody does before it is there.</summary>
     static async Task Return(ICenterControlComponent center, float seconds, CancellationToken left)

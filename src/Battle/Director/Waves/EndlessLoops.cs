@@ -60,7 +60,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         felledBosses.Add(felled);
         PayBet(felled); // he may go home without seeing the store
         Night.Diary.SaveMoment();
-        await Night.Scenes.PlayBossDeadAnim(felled.m_IsSmall ? SmallShower : GreatShower);
+        await Night.Scenes.PlayBossDeadAnim(felled.m_IsSmall ? SmallShower : GreatShower, boss);
         await OpenStore(felled);
     }
 
