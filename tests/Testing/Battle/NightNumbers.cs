@@ -68,7 +68,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
     [
         (@"^Elites.*?(\d+)% more health", "health of elites", more),
         (@"^Creatures.*?(\d+)% (?:more health|stronger)", "health of creatures", more),
-        (@"^Creatures (?:hit|do|have)? ?(\d+)% (?:harder|more damage|stronger)", "blows of creatures", more),
+        (@"^Creatures (?:hit|do|have)? ?(\d+)% (?:harder|more damage|stronger)|^Creatures' base damage \+(\d+)%", "blows of creatures", more),
         (@"^Creatures are (\d+)% faster", "pace of creatures", more), (@"^Creatures walk (\d+)% slower", "pace of creatures", less),
         (@"^Creatures are (\d+)% larger", "size of creatures", more), (@"^Creatures come (\d+)% slower", "pause between creatures", more),
         (@"(\d+)% more of them", "creatures in a group", more),
