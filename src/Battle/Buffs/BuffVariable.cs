@@ -37,7 +37,14 @@ public class BuffVariable<T> : BuffVariableBase where T : struct, IBuffData
             world.Put(entity, world.TryGet(entity, out T present) ? Add(present, Value) : Value);
     }
 
-    public override void RemoveBuff(World world, Entity entity) => world.Remove<T>(entity);
+    /// <summary>Takes only its own part away: something else may have given the rest.</summary>
+    public override void RemoveBuff(World world, Entity entity)
+    {
+        if (world.TryGet(entity, out T present) && StackAttribute.TakeAway(present, Value) is T rest)
+            world.Put(entity, rest);
+        else
+            world.Remove<T>(entity);
+    }
 
     public override void AddBulletBuff(World world, Entity weapon) => Register<BulletBuffCreatorData>(world, weapon);
     public override void AddAttackBuff(World world, Entity weapon) => Register<AttackBuffCreatorData>(world, weapon);

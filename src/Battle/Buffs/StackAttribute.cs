@@ -32,6 +32,26 @@ public abstract class StackAttribute : Attribute
         }
         return sum;
     }
+
+    /// <summary>What is left of a buff when something that had a part in it is over; null for nothing.</summary>
+    public static object? TakeAway(object present, object ended)
+    {
+        const float Nothing = 0.0001f;
+        bool isLeft = false;
+        foreach (FieldInfo field in present.GetType().GetFields().Where(static field => field.IsDefined(typeof(SumAttribute))))
+        {
+            object? rest = (field.GetValue(present), field.GetValue(ended)) switch
+            {
+                (float all, float part) => all - part,
+                (Vector2 all, Vector2 part) => all - part,
+                _ => null,
+            };
+            isLeft |= rest is > Nothing || rest is Vector2 both && both.Length() > Nothing;
+            if (rest != null)
+                field.SetValue(present, rest);
+        }
+        return isLeft ? present : null;
+    }
 }
 
 public sealed class KeepAttribute : StackAttribute

@@ -16,7 +16,7 @@ public class HeroBuffStatEntry<T> : BuffStatEntry<BuffVariable<T>> where T : str
 public sealed class CreateCoinMachineEntry : HeroBuffStatEntry<CreateCoinMachine>;
 public sealed class CurseStatEntry : HeroBuffStatEntry<CurseOfGold>;
 public sealed class KillToExtendFanaticalEntry : HeroBuffStatEntry<KillToExtendFanatical>;
-public sealed class MoveStatEntry : BuffStatEntry<MovingHpControlVariable>;
+public sealed class MoveStatEntry : BuffStatEntry<BuffVariable<MovingHpControl>>;
 public sealed class SelfAssemblyStatEntry : BuffStatEntry<SelfAssemblyVariable>;
 
 /// <summary>Shields, on top of those that he has.</summary>

@@ -12,23 +12,6 @@ public struct MovingHpControl : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class MovingHpControlVariable : BuffVariable<MovingHpControl>
-{
-    /// <summary>A blessing and a curse do the same: when one ends, the other stays.</summary>
-    public override void RemoveBuff(World world, Entity entity)
-    {
-        const float Nothing = 0.0001f;
-        if (!world.TryGet(entity, out MovingHpControl left))
-            return;
-        left.RestoreValueRatio -= Value.RestoreValueRatio;
-        left.ReduceHpRatio -= Value.ReduceHpRatio;
-        if (Math.Max(left.RestoreValueRatio, left.ReduceHpRatio) > Nothing)
-            world.Put(entity, left);
-        else
-            base.RemoveBuff(world, entity);
-    }
-}
-
 sealed class MovingHpControlBuffSystem : BuffSystem<MovingHpControl>
 {
     [None<Dead, Destroy, LockHp>]

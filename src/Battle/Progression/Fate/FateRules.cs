@@ -25,13 +25,13 @@ public sealed class LockHpEntry : RuleCardEntry<LockHp>
     {
         if (!battle.World.TryGet(hero, out LockHp present)
             || !MathUtility.IsInfinity(present.Time) && (MathUtility.IsInfinity(Data.Time) || present.Time < Data.Time))
-            battle.World.Put(hero, Data with { Creator = hero });
+            battle.World.Put(hero, Data);
     }
 
-    /// <summary>Its time is over long before that of the hand. Something else may protect him by then.</summary>
+    /// <summary>What has a time of its own ends by itself, long before the hand. Something else may protect him by then.</summary>
     public override void Remove(BattleContext battle, Entity hero)
     {
-        if (battle.World.TryGet(hero, out LockHp present) && present.Creator == hero)
+        if (MathUtility.IsInfinity(Data.Time))
             base.Remove(battle, hero);
     }
 }

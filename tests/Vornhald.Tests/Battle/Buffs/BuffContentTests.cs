@@ -93,7 +93,7 @@ public sealed class BuffContentTests
             }
             foreach (Entity unit in units)
             {
-                if (unit != hero || buff is not (BuffVariable<Parabola> or MovingHpControlVariable)) // their end would be his
+                if (unit != hero || buff is not (BuffVariable<Parabola> or BuffVariable<MovingHpControl>)) // their end would be his
                     buff.AddBuff(test.World, unit);
             }
             foreach (Entity weapon in weapons)

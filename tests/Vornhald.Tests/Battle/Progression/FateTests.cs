@@ -61,6 +61,7 @@ public sealed class FateTests : IDisposable
             Fate.TakeCards(test.Battle, [card], seconds: 1);
             Assert.True(Describe() != before, card.Desc.ToString());
             test.Tick(0.3f, 4);
+            test.World.Remove<LockHp>(hero); // it has a time of its own
             Assert.Equal(before, Describe());
         }
     }
@@ -97,7 +98,7 @@ public sealed class FateTests : IDisposable
     public void A_blessing_outlasts_a_curse_that_does_the_same()
     {
         CurseEntryConfig curse = Database.Get<CurseDataBase>().Values.First(static curse => curse.CurseEntries.OfType<AddBuffToPlayerCurse>()
-            .Any(static entry => entry.PlayerBuff.Exists(static buff => buff is MovingHpControlVariable)));
+            .Any(static entry => entry.PlayerBuff.Exists(static buff => buff is BuffVariable<MovingHpControl>)));
         test.World.Put(hero, new MovingHpControl { ReduceHpRatio = 0.03f, RestoreValueRatio = 0.02f, Time = -1 });
         Fate.ReturnCurses(test.Battle, [curse.Guid]);
         Assert.True(test.Get<MovingHpControl>(hero).ReduceHpRatio > 0.04f);
