@@ -22,7 +22,7 @@ sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
     protected override VulnerableState? Start(Job j, ref Vulnerable status) => new VulnerableState();
     protected override void End(Job j, in VulnerableState state) { }
 
-    [All<Vulnerable>, None<VulnerableInit>]
+    [All<Enemy, Vulnerable>, None<VulnerableInit>]
     void Hurry(Job j, ref SpeedData speed)
     {
         if (j.TryGet(Hero, out VulnerableSpeedUp faster))
