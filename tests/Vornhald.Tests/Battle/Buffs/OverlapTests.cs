@@ -34,6 +34,50 @@ public sealed class OverlapTests
         Assert.Equal(color, test.Get<SpriteColor>(unit).BasicColor);
     }
 
+    /// <summary>Each status of the game beside each other one, whichever of them came first.</summary>
+    [Fact]
+    public void Who_recovers_from_one_thing_still_suffers_from_the_other()
+    {
+        Content.Load<WeaponDatabase>();
+        IBuffData[] all = [.. HeroEffect.AllStatuses()];
+        string[] faults = [.. from lasting in all
+                              let alone = After(lasting, null, isFirst: true)
+                              from passing in all
+                              where passing != lasting && !IsPartOf(lasting, passing) && !IsPartOf(passing, lasting)
+                              from isFirst in (bool[])[true, false]
+                              let now = After(lasting, passing, isFirst)
+                              where now != alone
+                              select $"{lasting.GetType().Name} {(isFirst ? "before" : "after")} {passing.GetType().Name}: {now} instead of {alone}"];
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
+
+        static bool IsPartOf(IBuffData whole, IBuffData part) => whole is Drunk && part is Vulnerable or SpeedChange;
+    }
+
+    /// <summary>How a creature is while one of them lasts and the other is over.</summary>
+    static string After(IBuffData lasting, IBuffData? passing, bool isFirst)
+    {
+        using TestWorld test = TestWorld.With([typeof(QuadrantSystem), typeof(TransformSystem), typeof(ColorChangeLogicSystem), .. HeroEffect.StatusSystems]);
+        Entity unit = test.Create(new Enemy(), new ORCAAgent(), new Translation(70, 30), new LocalToWorld(), SpriteColor.White,
+            new SpriteUv { SpriteQuadScale = Vector2.One }, new BoneData(), new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk },
+            new SpriteSheetAnimationData { Speed = 1 }, new SpeedData(4), new AttackData { Atk = 1 }, new DefenseData(), new DirectionData(), new HPData(1000),
+            new Buf<DamageEvent>());
+        lasting.Time = 20 * Quarter;
+        foreach (IBuffData? status in isFirst ? [lasting, passing] : (IBuffData?[])[passing, lasting])
+        {
+            if (status == null)
+                continue;
+            if (status == passing)
+                status.Time = 3 * Quarter;
+            HeroEffect.Give(test.World, unit, status);
+            test.Tick(Quarter);
+        }
+        test.Tick(Quarter, times: 8);
+        return FormattableString.Invariant($"{test.Get<SpeedData>(unit).Value:0.00} {test.Get<AttackData>(unit).Touch:0.00} ")
+            + FormattableString.Invariant($"{test.Get<SpriteSheetAnimationData>(unit).Speed} {test.Get<SpriteColor>(unit).BasicColor:0.00} ")
+            + string.Join(' ', test.World.ArchetypeOf(unit)!.Columns.ToArray().Select(static column => ComponentTypes.ById(column.Type).Type)
+                .Where(static type => type.Namespace == typeof(Freeze).Namespace && type != typeof(VulnerableInit)).Select(static type => type.Name));
+    }
+
     public static TheoryData<object, float> Paces => new()
     {
         { new Dizziness { Time = 20 * Quarter }, 0 },
