@@ -37,7 +37,7 @@ static class CreaturePlaces
         {
             for (int i = 0; i < Spots; i++)
             {
-                if (deed.Try(battle, FindSpot(deed)) is { } fault)
+                if (deed.Try(battle, FindSpot(deed), (EndOfHold)(i % 3)) is { } fault)
                     faults.Add(($"{deed}", fault));
             }
         }

@@ -113,7 +113,8 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
     }
 
     /// <summary>What was wrong with it.</summary>
-    public string? Try(HeadlessBattle battle, Vector2 hero)
+    /// <param name="end">How it ends for a hero who is held or slowed down.</param>
+    public string? Try(HeadlessBattle battle, Vector2 hero, EndOfHold end = default)
     {
         using var scene = new Seen(battle, this, hero, hero + From);
         Action<Seen>? first = Goal.First;
@@ -126,7 +127,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
                 first = null;
             }
             if (first == null && Goal.IsSeen(scene))
-                return scene.IsUnannounced ? $"{this} strikes where no red lies" : null;
+                return scene.IsUnannounced ? $"{this} strikes where no red lies" : scene.LetsGo(end) ? null : $"{this} holds the hero for good: {end}";
         }
         return $"{this} doesn't come to it: {scene}";
     }

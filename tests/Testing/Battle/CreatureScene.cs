@@ -2,6 +2,14 @@ using Tests.Battle.Director;
 
 namespace Tests.Battle.Enemies;
 
+/// <summary>What may come between a creature and the hero whom it holds.</summary>
+public enum EndOfHold
+{
+    CreatureFalls,
+    CreatureIsSwallowed,
+    HeroIsCarriedOff,
+}
+
 /// <summary>A creature, one that stands beside it, and a hero who stands still: what happens to them.</summary>
 sealed class CreatureScene : IDisposable
 {
@@ -104,6 +112,23 @@ sealed class CreatureScene : IDisposable
 
     /// <summary>The hero is far away all at once.</summary>
     public void Leave() => hero += new Vector2(30, 70);
+
+    /// <summary>Whether he can walk as ever soon after that.</summary>
+    public bool LetsGo(EndOfHold end)
+    {
+        const float Longest = 8;
+        if (end == EndOfHold.HeroIsCarriedOff)
+            Leave();
+        else if (end == EndOfHold.CreatureFalls && !world.Has<Boss>(creature) && !world.Has<SmallBoss>(creature)) // the night would end with them
+            world.Add<Dead>(creature);
+        else
+            world.Add<Destroy>(creature);
+        for (float seconds = 0; seconds < Longest && IsHeroBound; seconds += 0.1f)
+            battle.Play(0.1f);
+        return !IsHeroBound;
+    }
+
+    bool IsHeroBound => world.Has<SpeedChange>(battle.Hero) || Array.Exists(HoldsAttribute.All, status => world.Has(battle.Hero, ComponentTypes.Of(status)));
 
     /// <summary>In each tick.</summary>
     Vector2 Look(HeadlessBattle _)

@@ -18,11 +18,11 @@ public sealed class EveryCreatureTests : IDisposable
     }
 
     [Theory]
-    [InlineData(MapMode.Easy, "quay")]
-    [InlineData(MapMode.Normal, "garden")]
-    [InlineData(MapMode.Nightmare, "arcade")]
-    [InlineData(MapMode.Endless, "quay")]
-    public void What_a_creature_begins_reaches_the_hero_and_red_lies_there_before(MapMode tide, string place)
+    [InlineData(MapMode.Easy, "quay", EndOfHold.CreatureFalls)]
+    [InlineData(MapMode.Normal, "garden", EndOfHold.HeroIsCarriedOff)]
+    [InlineData(MapMode.Nightmare, "arcade", EndOfHold.CreatureIsSwallowed)]
+    [InlineData(MapMode.Endless, "quay", EndOfHold.HeroIsCarriedOff)]
+    public void What_a_creature_begins_reaches_the_hero_after_a_sign_and_does_not_hold_him_for_good(MapMode tide, string place, EndOfHold end)
     {
         Content.Load<HeroDatabase>();
         Account.CreateNew(new Version(1, 0, 0));
@@ -31,7 +31,7 @@ public sealed class EveryCreatureTests : IDisposable
         CreatureDeed[] deeds = [.. CreatureDeed.All(tide)];
         CreatureDeed.Prepare(battle);
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
-        string[] faults = [.. deeds.Select(deed => deed.Try(battle, hero)).OfType<string>()];
+        string[] faults = [.. deeds.Select(deed => deed.Try(battle, hero, end)).OfType<string>()];
         battle.Leave();
         Assert.True(faults.Length == 0, string.Join('\n', faults));
         Assert.True(deeds.Length > 100);
