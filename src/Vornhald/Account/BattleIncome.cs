@@ -4,6 +4,7 @@ namespace Vornhald.PlayerData;
 /// <param name="Killed">By the creature's place in the database; -1 are the elites.</param>
 public sealed record BattleReport(MapConfig Map, MapMode Mode, bool IsVictory, float Seconds, IReadOnlyDictionary<int, int> Killed)
 {
+    public DateTime Begun { get; init; } = TrustedClock.Now;
     public int Elites => Killed.GetValueOrDefault(-1);
     public int Ordinary => Killed.Where(static kind => kind.Key >= 0).Sum(static kind => kind.Value);
 }
@@ -99,7 +100,7 @@ public static class BattleIncome
         return reward;
     }
 
-    /// <summary>Coins of the festivals that are on. A clock that nobody vouches for could make any festival last.</summary>
+    /// <summary>Coins of the festivals that were giving some when he set out. A clock that nobody vouches for could make any festival last.</summary>
     /// <param name="found">Picked up in the battle; every festival counts them.</param>
     public static List<RewardBaseConfig> GiveFestivalCoins(BattleReport battle, int found)
     {
@@ -108,7 +109,7 @@ public static class BattleIncome
             return rewards;
         foreach (StoreActivityItemData festival in Account.ActivityData.OpenActivityItemList.OfType<StoreActivityItemData>())
         {
-            if (festival.DropEndTime <= TrustedClock.Now || festival.GetStoreActivityConfig() is not { } config)
+            if (festival.DropEndTime <= battle.Begun || festival.GetStoreActivityConfig() is not { } config)
                 continue;
             int coins = Math.Max(found, 0) + config.ActivityBaseDropConfigList.Sum(drop => drop switch
             {

@@ -142,7 +142,7 @@ public sealed partial class BattleSettlement
     void BookNight(Account account, MapConfig map, RewardBaseConfig[] first)
     {
         var deeds = new DeedCount(this, night, account);
-        var report = new BattleReport(map, Mode, IsVictory, Seconds, Deeds.KilledKinds);
+        var report = new BattleReport(map, Mode, IsVictory, Seconds, Deeds.KilledKinds) { Begun = night.m_StartDateTime };
         string mapKey = $"{map.MapIndex}-{Mode}";
         int records = account.CdData.OwnedList.Count;
         Count(account.StatisticsData, mapKey);
