@@ -42,15 +42,15 @@ public sealed partial class Account
 
     /// <summary>
     /// The night ends or goes on as it was last saved: what was spent later was spent for nothing. So was what he gave for other
-    /// offers and took none of, as the first ones lie there again.
+    /// offers and took none of, as the first ones lie there again; and all of it if the night is gone, such as one on another computer.
     /// </summary>
-    public void ReturnTickets(BattleSnapshot night)
+    public void ReturnTickets(BattleSnapshot? night)
     {
-        foreach (NightTicket spent in m_NightTickets.Where(spent => spent.Night == night.m_StartDateTime && IsLost(spent)))
+        foreach (NightTicket spent in m_NightTickets.Where(spent => night == null || spent.Night == night.m_StartDateTime && IsLost(spent, night)))
             (spent.IsReborn ? RebornTicket : RefreshTicket).Modify(1);
         m_NightTickets.Clear();
 
-        bool IsLost(NightTicket spent) => spent.Save >= night.m_Number
+        static bool IsLost(NightTicket spent, BattleSnapshot night) => spent.Save >= night.m_Number
             || !spent.IsReborn && night.m_IsChoosing && spent.Choices == night.m_Choices;
     }
 }

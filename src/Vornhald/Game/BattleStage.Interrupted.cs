@@ -14,10 +14,12 @@ public sealed partial class BattleStage
             if (!isGone || saved.Value != null)
                 Save(saved.Value ?? new BattleSnapshot()); // the other is kept under another name, and isn't asked for again
         }
-        if (saved.Value is not { m_IsValid: true } snapshot)
-            return null;
-        BattleSnapshot.UpgradeBattleSnapshotDataLogic(snapshot, saved.SubVersion);
-        return snapshot.m_IsValid && IsOwn(snapshot) && !Account.Instance.HasSettled(snapshot.m_StartDateTime) ? snapshot : null;
+        BattleSnapshot? night = saved.Value is { m_IsValid: true } found && IsOwn(found) && !Account.Instance.HasSettled(found.m_StartDateTime) ? found : null;
+        if (night != null)
+            BattleSnapshot.UpgradeBattleSnapshotDataLogic(night, saved.SubVersion);
+        else
+            Account.Instance.ReturnTickets(night: null);
+        return night;
     }
 
     /// <summary>Whoever begins anew doesn't inherit the night of the one before him.</summary>
