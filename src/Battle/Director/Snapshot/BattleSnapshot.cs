@@ -111,6 +111,8 @@ public sealed partial class BattleSnapshot
             b.m_ActivityEnemySpawnList = [];
         if (b.m_Number == 0)
             b.RecallDeeds();
+        if (b.m_Deeds.Stake > 0 && b.m_FelledBosses.Exists(static boss => !boss.m_IsSmall)) // older games paid a won bet in the store, where he may not go
+            (b.m_Coin, b.m_Deeds.Stake) = (2 * b.m_Coin + b.m_Deeds.Stake, 0);
     }
 
     /// <summary>Older games kept them only where the systems of the battle leave their values.</summary>
