@@ -7,13 +7,15 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
     const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30;
 
-    Query gems = null!, chests = null!, materials = null!;
+    Query gems = null!, chests = null!, materials = null!, coins = null!, festivalCoins = null!;
 
     protected override void OnCreate()
     {
         gems = World.Query<Exp, LocalToWorld>(typeof(Destroy));
         chests = World.Query<TreasureChest, Translation>(typeof(Destroy));
         materials = World.Query<EnemyMaterial>(typeof(Destroy));
+        coins = World.Query<Coin, LocalToWorld>(typeof(Destroy), typeof(StartCoinDestructSession));
+        festivalCoins = World.Query<ActivityCoin, LocalToWorld>(typeof(Destroy));
     }
 
     /// <summary>Things of stories that were found in this battle, each once.</summary>
@@ -57,20 +59,35 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
             Scatter(sum / FewGems, field with { View = field.View / 2 + new Vector2(FarAway) }); // the hole of the ring is wider than the view
     }
 
-    public void RecordBattleSnapshot(BattleSnapshot snapshot) => snapshot.Record(this, gems.ToList().Sum(gem => World.Get<Exp>(gem).Count));
+    public void RecordBattleSnapshot(BattleSnapshot snapshot)
+    {
+        snapshot.Record(this, gems.ToList().Sum(gem => World.Get<Exp>(gem).Count));
+        snapshot.Record(this, coins.ToList().Sum(coin => World.Get<Coin>(coin).Count));
+        snapshot.Record(this, festivalCoins.ToList().Sum(coin => World.Get<ActivityCoin>(coin).Count));
+    }
 
-    /// <summary>Fewer gems lie there then, and elsewhere, but they are worth as much together.</summary>
+    /// <summary>Fewer gems and coins lie there then, and elsewhere, but they are worth as much together.</summary>
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
     {
+        SpawnField field = SpawnField.Of(Battle) with { PlayerPos = snapshot.m_HeroPos };
         if (snapshot.Receive(this, 0f) is > 0 and var worth)
-            Scatter(worth / FewGems, SpawnField.Of(Battle) with { PlayerPos = snapshot.m_HeroPos });
+            Scatter(worth / FewGems, field);
+        if (snapshot.Receive(this, 0) is > 0 and var lying)
+            Particles.CreatePickup(World, SpriteSheetParticleValue.Coin, OutOfView(field, 1)[0], new Coin { Count = lying }, Pickup.CoinScale);
+        if (snapshot.Receive(this, 0) is > 0 and var ofFestival)
+            Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, OutOfView(field, 1)[0], new ActivityCoin { Count = ofFestival });
     }
 
     void Scatter(float worth, SpawnField field)
     {
-        var places = new Vector2[FewGems];
-        new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
-        foreach (Vector2 place in places)
+        foreach (Vector2 place in OutOfView(field, FewGems))
             Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
+    }
+
+    Vector2[] OutOfView(SpawnField field, int count)
+    {
+        var places = new Vector2[count];
+        new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
+        return places;
     }
 }
