@@ -25,7 +25,7 @@ public static class Claim
         {
             foreach ((CrateMaterial kind, int count) in crates)
             {
-                pack.RemoveMaterial(kind.Guid, count);
+                kind.UseUp(count);
                 kind.Opened(count);
             }
         }, "Repository.Unpacked");

@@ -92,9 +92,11 @@ public static class Bartender
         return Keep(drink);
     }
 
-    static BartendPossessEffectData Keep(BartendPossessEffectData drink)
+    /// <param name="pay">Takes what it costs, which is saved together with it.</param>
+    static BartendPossessEffectData Keep(BartendPossessEffectData drink, Action? pay = null)
     {
         Held.Add(drink);
+        pay?.Invoke();
         GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.ShowLiquorIcon);
         return drink;
@@ -137,12 +139,12 @@ public static class Bartender
     }
 
     /// <summary>Something from under the counter: a known recipe now and then, or a mixture with a downside.</summary>
-    public static BartendPossessEffectData? FreeBartend()
+    public static BartendPossessEffectData? FreeBartend(Action? pay = null)
     {
         if (Held.Count >= MostDrinks)
             return null;
         Account.Instance.AddTaskProgress("DrinkCockTail", 1);
-        return Keep(Lucky());
+        return Keep(Lucky(), pay);
     }
 
     /// <summary>A known recipe, or a mixture of good and bad effects, by chance.</summary>
@@ -164,7 +166,13 @@ public static class Bartender
     }
 
     /// <summary>A drink by the recipe, ready-made. Null when there is no hand left to hold it.</summary>
-    public static BartendPossessEffectData? Serve(BartendingFormula recipe) => Held.Count < MostDrinks ? Keep(Recipe(recipe)) : null;
+    public static BartendPossessEffectData? Serve(BartendingFormula recipe, Action? pay = null)
+    {
+        if (Held.Count >= MostDrinks)
+            return null;
+        Account.Instance.AddTaskProgress("DrinkCockTail", 1);
+        return Keep(Recipe(recipe), pay);
+    }
 
     /// <summary>One more effect for the mixture that is held, or the first of a new one.</summary>
     public static void Stir(BartendingEffectItemData effect, bool isPositive) =>

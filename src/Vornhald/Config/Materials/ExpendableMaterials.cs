@@ -11,8 +11,13 @@ public abstract class ExpendableMaterial : MaterialBase
 
     public sealed override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Expendable;
 
-    /// <summary>True when it was used: whoever called then takes it from the storeroom and saves.</summary>
+    /// <summary>
+    /// Gives what it is for. False when it stays. Whoever gives it calls <see cref="UseUp"/> before he saves, so that nobody has both,
+    /// whenever the game ends.
+    /// </summary>
     public abstract Task<bool> Use(int count);
+
+    internal void UseUp(int count) => Account.MaterialPackData.RemoveMaterial(Guid, count);
 
     protected static Account Account => Account.Instance;
 }
@@ -26,9 +31,11 @@ public abstract class CrateMaterial : ExpendableMaterial
 
     public sealed override Task<bool> Use(int count)
     {
-        List<RewardBaseConfig> given = Payout.Give(Draw(count));
-        Opened(count);
-        Payout.Show(given);
+        Claim.Pay(Draw(count), () =>
+        {
+            UseUp(count);
+            Opened(count);
+        });
         return Task.FromResult(true);
     }
 }
@@ -117,19 +124,12 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
     /// <summary>A known recipe, instead of a mixture left to chance.</summary>
     public bool IsHighLevel;
 
-    public override async Task<bool> Use(int count)
+    public override Task<bool> Use(int count)
     {
-        List<BartendPossessEffectData> drinks = Account.BartendingData.PossessBartendPossessEffectiveDataList;
-        if (drinks.Count >= Bartender.MostDrinks)
-        {
-            UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
-            return false;
-        }
-        if (!await MaterialScreens.Use(this, count))
-            return false;
-        if (IsHighLevel)
-            Account.AddTaskProgress("DrinkCockTail", 1);
-        return true;
+        if (Bartender.Held.Count < Bartender.MostDrinks)
+            return MaterialScreens.Use(this, count);
+        UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
+        return Task.FromResult(false);
     }
 
     /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>

@@ -148,8 +148,10 @@ public sealed class BartendingUIForm : PageUIForm
     async Task Offer(BartendPossessEffectData drink)
     {
         await BartendingLiquorUIForm.Visit(drink, Released);
-        if (Bartender.Held.Contains(drink))
-            Account.Instance.AddTaskProgress("Drinking", 1);
+        if (!Bartender.Held.Contains(drink))
+            return;
+        Account.Instance.AddTaskProgress("Drinking", 1);
+        GameHost.Current.SaveAccount();
     }
 }
 

@@ -61,7 +61,6 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
         if (!await Videos.Pay(AdPlaceId.SummerDrink) || Bartender.Serve(chosen) is not { } drink)
             return;
         Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Additem");
-        Account.Instance.AddTaskProgress("DrinkCockTail", 1);
         await Close();
         BartendingLiquorUIForm.Open(drink);
     }

@@ -38,13 +38,12 @@ public sealed class OptionalHeroPetUIForm : BaseUIForm<OptionalHeroPetMaterial>,
         m_ConfirmButton.Interactable = true;
     }
 
-    /// <summary>Saved by whoever asked, together with the chest's end.</summary>
     async Task Confirm()
     {
-        List<RewardBaseConfig> granted = Payout.Give([selected!]);
+        IReadOnlyList<RewardBaseConfig> granted = Claim.Pay([selected!], () => Given.UseUp(1), popup: false);
         answer.TrySetResult(true);
         await Close();
-        Payout.Show(granted);
+        Payout.Show([.. granted]);
     }
 }
 

@@ -58,9 +58,10 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
 
     async Task Use()
     {
-        if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) >= count && await usable.Use(count))
-            Pack.RemoveMaterial(material.Guid, count);
-        GameHost.Current.SaveAccount();
+        if (material is ExpendableMaterial usable && Pack.GetMaterialCount(material.Guid) >= count)
+            await usable.Use(count);
+        if (!SceneObject.IsAlive())
+            return; // he has left meanwhile
         Form.Refresh();
         await Leave();
     }

@@ -72,8 +72,8 @@ public sealed class RepositoryUIForm : PageUIForm
     static Task<bool> OpenCan(CannedCocktailExpendableMaterial can, int count)
     {
         BartendPossessEffectData? drink = can.IsHighLevel
-            ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe) : null
-            : Bartender.FreeBartend();
+            ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe, () => can.UseUp(count)) : null
+            : Bartender.FreeBartend(() => can.UseUp(count));
         if (drink != null)
             BartendingLiquorUIForm.Open(drink);
         return Task.FromResult(drink != null);

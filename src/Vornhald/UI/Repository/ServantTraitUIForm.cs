@@ -58,7 +58,7 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
     void OpenSelectAttribute(PetItemData pet, PetAttributeBaseConfig old, PetAttributeBaseConfig[] others) =>
         Show("ServantTrait.New", others.Where(other => other != old).Select(other => Of(other, () => ReplaceAttribute(pet, old, [other]).Forget())));
 
-    /// <summary>Chance decides among several. Saved by whoever asked, together with the end of the fragments.</summary>
+    /// <summary>Chance decides among several.</summary>
     async Task ReplaceAttribute(PetItemData pet, PetAttributeBaseConfig old, PetAttributeBaseConfig[] others)
     {
         string question = fragments.Custom ? Ls("UsingRealityFragments", Text(old.Name), Text(others[0].Name)) : Ls("UsingDreamFragments", Text(old.Name));
@@ -66,6 +66,8 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
             return;
         PetAttributeBaseConfig drawn = (others.Length > 1 ? Array.FindAll(others, other => other != old) : others).PickOne();
         pet.ReplaceAttribute(old.Guid, drawn.Guid);
+        fragments.UseUp(1);
+        GameHost.Current.SaveAccount();
         answer.SetResult(true);
         Show("ServantTrait.Result", [Of(old), Of(drawn)]);
     }
