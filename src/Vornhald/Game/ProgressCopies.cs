@@ -5,7 +5,8 @@ public sealed class ProgressCopies(GameHost game)
 {
     /// <summary>The copy that they are known to have, the one that was fetched last, and the one that is on its way to them.</summary>
     public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp", SentFile = "AccountCloudSaveSent";
-    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload", KnownKey = "KnownCopies", BehindKey = "CopyIsBehind";
+    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload", KnownKey = "KnownCopies", BehindKey = "CopyIsBehind",
+        TakenKey = "CopyBeingTaken";
     const int MostKnown = 20;
 
     /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
@@ -120,6 +121,7 @@ public sealed class ProgressCopies(GameHost game)
         {
             Save.Copy(GameHost.AccountFile, SentFile); // the progress goes on meanwhile
             Remember(SentFile);
+            IsBehind = true; // until it has arrived
             CopyOwner = Account.HasInstance ? Account.Instance.UserId : OwnerOf(SentFile);
             if (!await game.AccountServices.CloudSaveUploadWithSign(ClientId, GameHost.GameId, Save.FileOf(SentFile), saveCb, game.DeviceId))
                 return false;
@@ -165,16 +167,31 @@ public sealed class ProgressCopies(GameHost game)
             await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", fault));
     }
 
-    /// <summary>The night that the progress was in the middle of goes with it, but not before the copy has found room.</summary>
     void TakeCopy()
     {
         Save.SetAside(GameHost.AccountFile);
         Save.SetAside(BattleSnapshot.FileName);
+        Preferences.Set(TakenKey, Save.MarkOf(FetchedFile));
         Save.Copy(FetchedFile, GameHost.AccountFile);
-        game.Stage.ForgetNight();
-        Remember(GameHost.AccountFile);
-        CopyOwner = OwnerOf(GameHost.AccountFile);
-        IsBehind = false;
+        FinishTaking();
         game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
+    }
+
+    /// <summary>
+    /// The night that the progress was in the middle of goes with it, but not before the copy has found room. Asked again before
+    /// anybody plays, as the game may have ended between the two.
+    /// </summary>
+    internal void FinishTaking()
+    {
+        if (Preferences.Get(TakenKey, "") is not { Length: > 0 } taken)
+            return;
+        if (Save.Exists(GameHost.AccountFile) && Save.MarkOf(GameHost.AccountFile) == taken)
+        {
+            game.Stage.ForgetNight();
+            Remember(GameHost.AccountFile);
+            CopyOwner = OwnerOf(GameHost.AccountFile);
+            IsBehind = false;
+        }
+        Preferences.Set(TakenKey, "");
     }
 }

@@ -41,7 +41,11 @@ public sealed partial class TitleUIForm
     {
         LoadResult<Account> loaded = Game.Save.BinaryLoad<Account>(GameHost.AccountFile);
         bool isOlder = loaded.State != LoadState.Loaded;
-        if (loaded.State != LoadState.Loaded)
+        if (!isOlder)
+        {
+            Game.Copies.FinishTaking();
+        }
+        else
         {
             LoadResult<Account> backup = Game.Save.LoadBackup<Account>(GameHost.AccountFile);
             if (loaded.State == LoadState.Missing && backup.State != LoadState.Missing)
