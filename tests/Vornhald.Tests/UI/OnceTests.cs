@@ -47,6 +47,23 @@ public class OnceTests
         }
     }
 
+    /// <summary>He has scratched his card, thinks about another one, and it strikes four.</summary>
+    [Fact]
+    public void The_first_card_of_a_day_is_free_however_late_he_presses()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(1000);
+        account.LotteryData.Draw(LotteryType.Lucky);
+        account.LotteryData.Finish(LotteryType.Lucky);
+        game.Open<DailyLotteryUIForm>();
+        account.LotteryData.ResetLotteryData();
+        long had = account.Coin.Value;
+        game.Press("AdsButton");
+        Assert.Equal((had, true), (account.Coin.Value, account.LotteryData.lastRandomProbBackUp != null));
+        game.ExpectNoErrors();
+    }
+
     static long Worth(Account account) => account.Coin.Value + account.BindDiamond.Value + account.DailyTaskData.TaskEnergy
         + account.MaterialPackData.Materials.Values.Sum(static material => (long)material.Count);
 

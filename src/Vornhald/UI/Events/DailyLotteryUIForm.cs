@@ -42,6 +42,11 @@ public sealed class DailyLotteryUIForm : PageUIForm
         base.OnInit();
         m_AdsButton.Do(async () =>
         {
+            if (Cards.CanGetLuckyLottery)
+            {
+                ShowCard(LotteryType.Lucky); // a new day has come since, and its first card costs nothing
+                return;
+            }
             if (!await Videos.Pay(AdPlaceId.ExtraLottery))
                 return;
             Cards.isOpenedADS = true;
