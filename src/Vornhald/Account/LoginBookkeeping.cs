@@ -70,7 +70,10 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         if (!festivals.IsCompleted)
             return;
         if (account.ResetIfDue(TrustedClock.Now))
+        {
+            SupplyBoxes.TakeTurns(); // what is bought and opened from now on counts for the new turn
             Keep();
+        }
         if (dayAsked == account.NextResetTime)
             return;
         if (dayAsked != default)

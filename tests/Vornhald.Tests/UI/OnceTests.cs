@@ -13,7 +13,7 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        var evening = new DateTime(2026, 12, 23, 20, 0, 0); // a Wednesday
+        var evening = new DateTime(2027, 1, 4, 20, 0, 0); // a Monday, before the crates take their turn
         PlayedDays.SetClock(evening);
         try
         {
@@ -39,6 +39,7 @@ public class OnceTests
             game.Pass(0.6);
             Assert.True(game.Find("Row/Orders")!.Get<Toggle>()!.IsOn);
             Assert.Equal(had, Worth(account));
+            Assert.Equal(Database.Get<SupplyBoxDataBase>().GetRotateBoxRound(), account.SupplyBoxData.RotateBoxRound); // for whatever he buys now
             game.ExpectNoErrors();
         }
         finally
