@@ -232,6 +232,7 @@ sealed class Shopper(Account account)
             yield return new("second column", Coins(week.Price), 6, () =>
             {
                 Payout.Give(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1));
+                DaysSignInOverSeaUIForm.NoteSecondColumn();
                 account.NoviceSupportReward = true;
             });
         PassOverSeaData? season = account.ActivityData.OpenPasses.FirstOrDefault(static season => !season.GetHighLevelPass);

@@ -39,21 +39,21 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
         {
             Calendar.CanSignIn = false;
             Calendar.CurSignNum++;
+            if (HasBoth)
+                NoteSecondColumn();
             MonthlySignInUIForm.Sign();
         }, popup: false);
     }
 
-    /// <summary>What the days still owe to those who bought the second column. Asking for it marks it as paid.</summary>
-    public static List<RewardBaseConfig> SecondColumn(int from, int to)
+    /// <summary>What these days still owe to those who bought the second column.</summary>
+    public static IEnumerable<RewardBaseConfig> SecondColumn(int from, int to) => Days.Values.Take(to + 1).Skip(from)
+        .Where((_, day) => Calendar.PaidRewardReceived[from + day]).Select(static day => day.SignInConfigPaid).OfType<RewardBaseConfig>();
+
+    /// <summary>All days so far have paid it.</summary>
+    internal static void NoteSecondColumn()
     {
-        var rewards = new List<RewardBaseConfig>();
-        for (int day = from; day <= to; day++)
-        {
-            if (Calendar.PaidRewardReceived[day] && Days.Values[day].SignInConfigPaid is { } reward)
-                rewards.Add(reward);
+        for (int day = 0; day < Calendar.CurSignNum; day++)
             Calendar.PaidRewardReceived[day] = false;
-        }
-        return rewards;
     }
 }
 

@@ -129,12 +129,13 @@ public sealed class Purchases
     void GiveWeek(Purchase purchase)
     {
         Account account = Account.Instance;
-        if (account.NoviceSupportReward || !Deal.CanAfford(Due(purchase.ProductId))) // whoever asks for the column notes that it was given
+        if (account.NoviceSupportReward)
             return;
         Deal.Run(Due(purchase.ProductId), DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
         {
             Count(purchase, Week.AccumulatedRechargeNum);
             account.NoviceSupportReward = true;
+            DaysSignInOverSeaUIForm.NoteSecondColumn();
         });
     }
 
