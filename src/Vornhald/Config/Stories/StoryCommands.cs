@@ -68,7 +68,10 @@ public sealed class PlaySkeletonAnim : StoryCommand
     }
 }
 
-/// <summary>Something to drink for the next night. Who has two already puts the second one down for it.</summary>
+/// <summary>
+/// Something to drink for the next night. Who has two already puts the second one down for it. It is saved when the talk is over:
+/// one that is cut short begins anew.
+/// </summary>
 public sealed class DrinkLiquor : StoryCommand
 {
     /// <summary>Of the recipe.</summary>
@@ -88,7 +91,6 @@ public sealed class DrinkLiquor : StoryCommand
         if (held.Count > 1)
             held.RemoveAt(1);
         held.Add(new BartendPossessEffectData { Guid = recipe, isFormula = true });
-        GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.ShowLiquorIcon);
     }
 }
