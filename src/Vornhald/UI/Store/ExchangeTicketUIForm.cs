@@ -36,6 +36,11 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     async Task Exchange()
     {
         bool isReborn = m_RebornTicketToggle.IsOn;
+        if (!Payout.HasRoom(isReborn ? new RebornTicketRewardConfig() : new RefreshTicketRewardConfig()))
+        {
+            RightTips.ShowTips(Ls("Store.PurseFull"));
+            return;
+        }
         if (Today.ExchangeTicketCount <= 0 || !await Videos.Pay(AdPlaceId.ExchangeTicket, isReborn ? new AssetGet("复活券", "1", 1) : new AssetGet("刷新券", "2", 1)))
             return;
         bool isBoth = Today.ExchangeTicketCount % BothEvery == 1 || Random.Shared.NextDouble() < BothByLuck;

@@ -115,9 +115,11 @@ public class SupplyBoxUIForm : PageUIForm
         return price.Amount == 0 ? tickets : $"{tickets} {price.Text}".Trim();
     }
 
-    /// <summary>Whoever has too little is led to more.</summary>
+    /// <summary>Whoever has too little is led to more, but not if the crate would stay shut all the same.</summary>
     protected virtual void Ask(int count)
     {
+        if (!SupplyBoxes.CanOpen(Selected, count))
+            return;
         Price price = SupplyBoxes.PriceOf(Selected, count);
         if (Account.Instance.CanAfford(price.Amount, price.Currency))
             m_SupplyBoxOpenPanel.Open((Selected, count, price));
