@@ -23,12 +23,12 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
         base.OnInit();
         m_BackButton.Do(Close);
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, ShowOffers);
-        ShowOffers();
     }
 
     public override void OnOpen()
     {
         base.OnOpen();
+        ShowOffers();
         Bought.ShowProductReCommend = false;
         GameHost.Current.SaveAccount();
     }
