@@ -25,9 +25,12 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         services.Mailbox.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
     }
 
+    /// <summary>An answer may come when another one has taken its place.</summary>
+    static bool IsPlayed(Account account) => Account.HasInstance && Account.Instance == account;
+
     async Task AskForFestivals(Account account)
     {
-        if (await services.QueryActivitiesInActive() is { } announced && account.ActivityData.Announce(announced))
+        if (await services.QueryActivitiesInActive() is { } announced && IsPlayed(account) && account.ActivityData.Announce(announced))
             Keep();
     }
 

@@ -17,8 +17,8 @@ public sealed class BoardScores
     /// <param name="asks">The player looks at the result of this night, and can decide what becomes of it.</param>
     public async Task<bool> Send(LeaderBoardData boards, bool asks)
     {
-        if (!await boards.QueryLeaderBoardData())
-            return false;
+        if (!await boards.QueryLeaderBoardData() || !Account.HasInstance || Account.Instance.LeaderBoardData != boards)
+            return false; // or somebody else plays now, under whose name it would go there
         LeaderBoardTypeData[] open = OpenFor(boards);
         if (open.Length == 0 && Mode != MapMode.Endless && asks) // it has closed meanwhile
             RightTips.ShowTips(Ls("LeaderBoardBattleExpire"));

@@ -7,7 +7,7 @@ using Vornhald.Services.Local;
 
 namespace Tests.Services;
 
-public enum ServerFault { None, Silent, Slow, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
+public enum ServerFault { None, Silent, Slow, Late, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
 
 /// <summary>
 /// Account services behind a real socket of this computer. They answer as the built-in ones do, and at one path with a
@@ -55,8 +55,7 @@ sealed class BrokenServer : IDisposable
                 lock (Asked)
                     Asked.Add(asked);
                 ServerFault fault = asked == path ? Fault : ServerFault.None;
-                if (fault is ServerFault.Silent or ServerFault.Slow)
-                    await Task.Delay(fault == ServerFault.Slow ? 6000 : 60_000).ConfigureAwait(false);
+                await Task.Delay(fault switch { ServerFault.Late => 500, ServerFault.Slow => 6000, ServerFault.Silent => 60_000, _ => 0 }).ConfigureAwait(false);
                 await stream.WriteAsync(await Reply(asked, question, fault).ConfigureAwait(false)).ConfigureAwait(false);
             }
             catch (Exception error) when (error is IOException or ObjectDisposedException)

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using Tests.Services;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 
@@ -185,6 +187,30 @@ public class CopyTests
         game.Press("Confirm");
         game.WaitFor<UniversalDialogUIForm>();
         Assert.Equal(before + 800, account.Coin.Value);
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>He leaves while the server thinks, comes back and says it again, and then both answers come.</summary>
+    [Fact]
+    public void A_word_that_is_said_again_before_the_answer_brings_one_parcel()
+    {
+        using GameDriver game = Begin();
+        using var server = new BrokenServer("/usegiftWithSign", ServerFault.Late);
+        game.Game.AccountServices.ServerUrl = server.Address;
+        long before = Account.Instance.Coin.Value;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Open<CdkeyUIForm>();
+            game.Type("dry socks");
+            game.Press("Confirm");
+            game.Forms.Close<CdkeyUIForm>();
+            game.Forms.Release<CdkeyUIForm>();
+        }
+        Assert.Equal(before, Account.Instance.Coin.Value);
+        game.WaitFor("the parcel", () => Account.Instance.Coin.Value > before);
+        var clock = Stopwatch.StartNew();
+        game.WaitFor("the other answer", () => clock.Elapsed.TotalSeconds > 2);
+        Assert.Equal((2, before + 800), (server.Asked.Count, Account.Instance.Coin.Value));
         game.ExpectNoErrors();
     }
 

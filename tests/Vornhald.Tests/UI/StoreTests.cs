@@ -396,6 +396,11 @@ public class StoreTests
         game.Finish(store.Initialize(store.Products)); // as at the next start
         Assert.Equal("sold.long.ago", Assert.Single(store.Open).ProductId);
         Assert.Equal((coins, 120), Purses);
+
+        store.Open.Add(new("vornhald.eyes60", "3"));
+        Account.LoadSave(null); // the store takes its time, and he has gone back to the title
+        game.Finish(store.Initialize(store.Products));
+        Assert.Equal((2, false), (store.Open.Count, Account.HasInstance));
     }
 
     sealed class PaidStore : IStore

@@ -40,9 +40,10 @@ public sealed class CdkeyUIForm : BaseUIForm
             await Dialogs.Tell(Ls("Tip"), Ls("Feedback.RepeatCommit"));
             return;
         }
-        UseGiftCardResponse? reply = await GameHost.Current.AccountServices.UesGiftCardWithSign(code, Account.Instance.UserId, Account.Instance.UserId);
-        if (IsClaimed(code))
-            return; // he left, came back and said it again before the first answer was there
+        string player = Account.Instance.UserId;
+        UseGiftCardResponse? reply = await GameHost.Current.AccountServices.UesGiftCardWithSign(code, player, player);
+        if (!Account.HasInstance || Account.Instance.UserId != player || IsClaimed(code))
+            return; // he left, and somebody else plays now; or he came back and said it again before the first answer was there
         List<RewardBaseConfig> gift = RewardText.Read(reply?.Content);
         string refusal = reply switch
         {

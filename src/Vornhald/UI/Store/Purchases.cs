@@ -66,6 +66,8 @@ public sealed class Purchases
     /// </summary>
     void HandOver(Purchase purchase)
     {
+        if (!Account.HasInstance)
+            return; // he has gone back to the title meanwhile
         Account account = Account.Instance;
         List<string> had = account.StoreOverSeaData.HandedOver;
         bool isNew = !had.Contains(purchase.TransactionId), isFirst = account.StoreData.IsFirstPay;
