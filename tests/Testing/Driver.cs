@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Engine;
+using Engine.Data;
 using Engine.Ui;
 using Microsoft.Extensions.Logging;
 using SkiaSharp;
@@ -35,6 +36,7 @@ public class Driver : IDisposable, ILogger
             PictureCache = PictureCache,
         }, Display);
         Display.DrawSpared = App.Draw; // as the back of a form, or for a picture
+        SafeFile.Replaced = file => Written?.Invoke(file);
     }
 
     public App App { get; }
@@ -45,6 +47,9 @@ public class Driver : IDisposable, ILogger
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));
+
+    /// <summary>The game has just replaced this file. Whatever kills it now leaves the private folder as it is.</summary>
+    public event Action<string>? Written;
 
     public void ExpectNoErrors()
     {
@@ -229,6 +234,7 @@ public class Driver : IDisposable, ILogger
 
     public virtual void Dispose()
     {
+        SafeFile.Replaced = null;
         App.Dispose();
         if (ownsFolder)
             Directory.Delete(PrivateFolder, recursive: true);

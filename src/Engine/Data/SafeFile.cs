@@ -17,6 +17,9 @@ public static class SafeFile
     const int MoveTries = 10, MoveEvery = 20; // milliseconds
     const long Largest = 64 << 20;
 
+    /// <summary>Hears of each file that its thread has replaced. A game that is killed leaves them as they are then.</summary>
+    [ThreadStatic] internal static Action<string>? Replaced;
+
     /// <summary>Keeps what was there before as a backup, if asked to. A link stays one: what it leads to is replaced.</summary>
     public static void Write(string file, ReadOnlySpan<byte> content, bool keepBackup = false)
     {
@@ -34,6 +37,7 @@ public static class SafeFile
             Move(file + BackupSuffix + FreshSuffix, file + BackupSuffix);
         }
         Move(fresh, file);
+        Replaced?.Invoke(file);
     }
 
     public static void Write(string file, string content) => Write(file, Encoding.UTF8.GetBytes(content));

@@ -18,7 +18,7 @@ public sealed class ComeBackTests : IDisposable
     /// <summary>Who falls early gets a little more than for his time. The first nights of a day pay twice.</summary>
     const int Defeat = 185;
 
-    static BattleSnapshot Night()
+    internal static BattleSnapshot Night()
     {
         HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         WeaponConfig own = Database.Get<WeaponDatabase>().Find(hero.WeaponParam.Guid)!,
