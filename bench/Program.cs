@@ -41,6 +41,13 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest])))
             : throw new WrongWordException("Where to?")),
+    ["pages"] = (PagePictures.Usage, "every page of the tavern, new and after a month, in windows of four shapes; a sheet for each, and each alone",
+        words =>
+        {
+            PagePictures.Save(words);
+            return 0;
+        }
+    ),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
         words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),
     ["pictures"] = ("battle/enemies|all sheet.png", "the pictures of a folder side by side", words => Draw(words, ContactSheet.Save)),

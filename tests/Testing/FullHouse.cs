@@ -38,13 +38,16 @@ static class FullHouse
         return account;
     }
 
+    static readonly Type[] boards =
+        [typeof(ChaoticSpaceUIForm), typeof(LeaderBoardUIForm), typeof(LeaderBoardDetailUIForm), typeof(LeaderBoardHonorShowroomUIForm)];
+    /// <summary>Only testers and other editions have them.</summary>
+    static readonly Type[] hidden = [typeof(DataDebugWindow), typeof(RecommendUIForm)];
+
     /// <summary>Without those of the boards, which have to answer first.</summary>
     public static IEnumerable<(Type Page, object? Data)> Pages(Account account)
     {
-        string[] others = ["DataDebugWindow", "LeaderBoardDetailUIForm", "LeaderBoardUIForm", "ChaoticSpaceUIForm", "LeaderBoardHonorShowroomUIForm",
-            "RecommendUIForm"];
-        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract
-            && !others.Contains(type.Name)))
+        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract
+            && !boards.Contains(type) && !hidden.Contains(type)))
         {
             yield return (page, page.Name switch
             {
@@ -53,6 +56,14 @@ static class FullHouse
                 _ => account.ActivityData.OpenActivityItemList.FirstOrDefault(record => Festivals.Screen(record) == page),
             });
         }
+    }
+
+    /// <summary>With the boards that are open now.</summary>
+    public static IEnumerable<(Type Page, object? Data)> Boards(GameDriver game, Account account)
+    {
+        account.LeaderBoardData.PlayerName = "Nilo";
+        game.Finish(account.LeaderBoardData.QueryLeaderBoardData());
+        return boards.Select(page => (page, page == typeof(LeaderBoardDetailUIForm) ? (object?)account.LeaderBoardData.CurrentLeaderBoardTypeDataList[0] : null));
     }
 
     /// <summary>Those of a night, of the start, and of boards and servers, which have to answer first.</summary>
@@ -123,6 +134,8 @@ static class FullHouse
         }
     }
 
+    public static Toggle[] Tabs(UIFormBase page) => [.. page.SceneObject.GetAll<Toggle>().Where(static tab => tab is { Group: not null, CanPress: true })];
+
     public static void Leave(GameDriver game)
     {
         game.Forms.CloseAll();
@@ -130,16 +143,24 @@ static class FullHouse
         game.Frames(2);
     }
 
-    /// <summary>A long endless run, in a frenzy, with all hands full and every pet about.</summary>
-    public static BattleContext SetOut(GameDriver game, Account account)
+    /// <param name="isCrowded">A long endless run, in a frenzy, with all hands full and every pet about.</param>
+    public static void SetOut(GameDriver game, Account account, bool isCrowded = true)
     {
-        account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
+        if (isCrowded)
+            account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
         game.Game.UnloadHall();
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], isCrowded ? MapMode.Endless : MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         BattleContext battle = BattleContext.Current!;
+        if (isCrowded)
+            Crowd(game, battle);
+        battle.Gains.ModifyCoinWithOutAddition(100_000);
+    }
+
+    static void Crowd(GameDriver game, BattleContext battle)
+    {
         battle.Gains.MaxWeaponCount = 4;
         foreach (WeaponConfig weapon in battle.Gains.GetNewWeaponList(3))
             battle.Gains.GetWeapon(weapon);
@@ -151,8 +172,6 @@ static class FullHouse
         for (int drink = 0; drink < 9; drink++)
             game.Game.Stage.Director.Drink(Bartender.Lucky());
         battle.World.Put(battle.Hero, new FanaticismStatus(999));
-        battle.Gains.ModifyCoinWithOutAddition(100_000);
-        return battle;
     }
 
     /// <summary>What opens in a night and at its end.</summary>

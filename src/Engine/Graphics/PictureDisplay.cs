@@ -30,18 +30,28 @@ public sealed class PictureDisplay : IDisplay
         }
         """, out _);
 
-    readonly SKSurface surface;
+    SKSurface surface;
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
 
     public PictureDisplay(int width = 540, int height = 960)
     {
         Fit = new CanvasFit(width, height);
-        surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface = Paper(width, height);
+    }
+
+    static SKSurface Paper(int width, int height) => SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+
+    /// <summary>As when somebody pulls at the edge of a window.</summary>
+    public void Resize(int width, int height)
+    {
+        surface.Dispose();
+        surface = Paper(width, height);
+        Fit = new CanvasFit(width, height);
     }
 
     public SKCanvas Canvas => surface.Canvas;
-    public CanvasFit Fit { get; }
+    public CanvasFit Fit { get; private set; }
     public string Clipboard { get; set; } = "";
     public int SyncCount { get; set; }
     public bool IsFullScreen { get; set; }

@@ -40,6 +40,10 @@ public sealed class UiRoot : Component, IDrawable
     internal Tweens Tweens => tweens;
     /// <summary>All that the window shows, in units of the canvas, y down: the canvas and what lies around it.</summary>
     public static SKRect Shown => App.Current.Display.Fit.Shown;
+    /// <summary>How wide two pages side by side are.</summary>
+    public const float BroadPage = 2280;
+    /// <summary>There is room for them, and for something of what lies behind.</summary>
+    public static bool IsBroad => Shown.Width > BroadPage + 100;
     /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
     public int ChangedLayers { get; private set; }
     /// <summary>From the highest to the lowest, as the last frame showed them.</summary>

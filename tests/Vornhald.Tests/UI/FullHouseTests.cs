@@ -14,8 +14,6 @@ public class FullHouseTests
 {
     public static TheoryData<bool> Purses => [true, false];
 
-    static Toggle[] Tabs(UIFormBase page) => [.. page.SceneObject.GetAll<Toggle>().Where(static tab => tab is { Group: not null, CanPress: true })];
-
     [Theory]
     [MemberData(nameof(Purses))]
     public void Nothing_lies_on_anything_else_or_off_the_screen(bool isRich)
@@ -129,7 +127,7 @@ public class FullHouseTests
     {
         using var game = new GameDriver();
         Account account = Prepare(game, isRich: true);
-        BattleContext battle = SetOut(game, account);
+        SetOut(game, account);
         var (kin, faults) = (new KinOfTexts(game), new List<string>());
         foreach ((Type screen, object? data) in OfNight())
         {

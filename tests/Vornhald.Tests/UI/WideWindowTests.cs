@@ -27,25 +27,26 @@ public class WideWindowTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>Nothing has to be scrolled then, and whatever lies out there answers like the rest.</summary>
-    [Theory]
-    [InlineData(960, 540, false)]
-    [InlineData(540, 960, true)]
-    public void A_row_that_scrolls_takes_the_room_beside_the_canvas(int width, int height, bool isCut)
+    /// <summary>In a broad window a page has room for everything that an upright one scrolls to, also when the player pulls it open.</summary>
+    [Fact]
+    public void A_page_takes_the_shape_of_the_window()
     {
-        using var game = new GameDriver(width, height);
+        using var game = new GameDriver();
         game.NewPlayer();
         game.Finish(game.Game.LoadHall());
         WeaponWorkingUIForm workshop = game.Open<WeaponWorkingUIForm>();
-        ScrollRect row = game.Find("WeaponScrollView")!.Get<ScrollRect>()!;
-        Assert.Equal(isCut, row.Excess.X > 1);
+        ScrollRect rack = game.Find("WeaponScrollView")!.Get<ScrollRect>()!;
+        Assert.True(rack.Excess.X > 1);
+        game.Display.Resize(960, 540);
+        game.Frames(3);
+        Assert.True(rack.Excess is { X: < 1, Y: < 1 });
         WeaponConfig first = workshop.WeaponConfig;
-        RectTransform far = row.Content!.Object.Children.Last(static cell => !cell.Find("Lock")!.Active).Rect();
-        if (isCut)
-            game.Finish(row.ScrollTo(far));
-        game.Frames(2);
-        game.Click(far.Center);
+        game.Click(rack.Content!.Object.Children.Last(static cell => !cell.Find("Lock")!.Active).Rect().Center);
         Assert.NotEqual(first, workshop.WeaponConfig);
+        game.Display.Resize(540, 960);
+        game.Pass(0.5); // until the way out has moved, too
+        Assert.True(rack.Excess is { X: > 1, Y: < 1 });
+        Assert.Empty(ScreenFaults.Find(workshop.SceneObject));
         game.ExpectNoErrors();
     }
 }

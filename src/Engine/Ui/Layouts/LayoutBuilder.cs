@@ -7,6 +7,9 @@ namespace Engine.Ui;
 /// <summary>Makes scene objects of a layout whose sprites are loaded.</summary>
 sealed class LayoutBuilder(LayoutLibrary library)
 {
+    /// <summary>Of texts.</summary>
+    const float UsualSize = 28;
+
     static readonly Dictionary<string, Vector2> points = new()
     {
         ["tl"] = new(0, 1), ["t"] = new(0.5f, 1), ["tr"] = new(1, 1),
@@ -32,13 +35,10 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ["scrollbar"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<Scrollbar>(); },
         ["slider"] = static (_, node, thing) => thing.Add<Slider>().Interactable = !node.Has("disabled"),
         ["input"] = static (builder, node, thing) => { builder.AddImage(node, thing); AddInput(node, thing); },
-        ["col"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Column),
-        ["row"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Row),
-        ["grid"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Grid),
-        ["cells"] = static (_, node, thing) => thing.Add(new VirtualGrid
-        {
-            CellSize = node.Pair("cell") ?? new Vector2(200), Spacing = node.Pair("gap") ?? Vector2.Zero, Columns = (int)node.Number("columns", 1),
-        }),
+        ["col"] = static (builder, node, thing) => builder.AddLayout(node, thing),
+        ["row"] = static (builder, node, thing) => builder.AddLayout(node, thing),
+        ["grid"] = static (builder, node, thing) => builder.AddLayout(node, thing),
+        ["cells"] = static (_, node, thing) => Order(node, thing.Add<VirtualGrid>()),
         ["sort"] = static (_, node, thing) => thing.Add<SortingGroup>().SortingOrder = (int)node.Number("order", 1),
     };
 
@@ -54,6 +54,17 @@ sealed class LayoutBuilder(LayoutLibrary library)
         foreach (LayoutNode child in node.Children)
             Build(child, thing);
         Finish(node, thing);
+        if (node.Broad != null)
+        {
+            LayoutNode broad = node.InBroadWindow();
+            bool comesOrGoes = broad.Has("off") != node.Has("off"); // then it can't watch the window itself
+            (comesOrGoes ? parent : thing).Add(new TwoShapes(isBroad =>
+            {
+                Reshape(isBroad ? broad : node, thing);
+                if (comesOrGoes)
+                    thing.Active = isBroad != broad.Has("off");
+            })).Show();
+        }
         return thing;
     }
 
@@ -91,9 +102,6 @@ sealed class LayoutBuilder(LayoutLibrary library)
             thing.Add(new TextScrollingTool { Speed = pace, StopTime = rest });
         if (node.Has("breathes"))
             thing.Add<Breath>();
-        if (node.Has("spreads"))
-            thing.Add(new Spreading(thing.GetAll<ScrollRect>().FirstOrDefault(static row => row.Horizontal)
-                ?? throw node.Error("spreads: neither it nor anything below it is a horizontal scroll view.")));
         if (node.Has("reveal"))
             thing.Add(new ShowImageSlowly(node.Number("reveal", 1)));
         foreach ((string key, Action<SceneObject, string> add) in library.Extras)
@@ -138,6 +146,21 @@ sealed class LayoutBuilder(LayoutLibrary library)
         return copy;
     }
 
+    /// <summary>What may differ between an upright window and a broad one.</summary>
+    static void Reshape(LayoutNode node, SceneObject thing)
+    {
+        Place(node, thing.Rect());
+        thing.Rect().Fit(node.Has("fitwidth"), node.Has("fitheight"));
+        if (thing.Get<ScrollRect>() is { } scroll)
+            Direct(node, scroll);
+        if (thing.Get<LayoutGroup>() is { } group)
+            Order(node, group);
+        if (thing.Get<VirtualGrid>() is { } grid)
+            Order(node, grid);
+        if (thing.Get<RichText>() is { } text)
+            text.FontSize = node.Number("size", UsualSize);
+    }
+
     static void Place(LayoutNode node, RectTransform rect)
     {
         string anchor = node.Get("anchor") ?? (node.Kind is "form" || node.Has("wide") ? "fill" : "c");
@@ -173,6 +196,10 @@ sealed class LayoutBuilder(LayoutLibrary library)
                     ? new Vector2((margin[0] - margin[2]) / 2, 0) : new Vector2(0, (margin[3] - margin[1]) / 2));
             }
         }
+        if (node.Has("west") || node.Has("east"))
+            rect.AnchoredPosition += new Vector2(UiRoot.BroadPage / 4 * (node.Has("west") ? -1 : 1), 0);
+        if (node.Has("across"))
+            rect.SizeDelta += new Vector2(UiRoot.BroadPage - UiRoot.CanvasSize.X, 0);
         rect.IsWide = node.Has("wide");
         if (node.Get("wide") is { Length: > 0 } shape)
             rect.WidestShape = shape.Split(':') is [var across, var up]
@@ -218,7 +245,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         RichText text = thing.Add<RichText>();
         text.Text = Text(node.Get("text") ?? "");
         text.TextKey = LayoutNode.TextKey(node.Get("text"));
-        text.FontSize = node.Number("size", 28);
+        text.FontSize = node.Number("size", UsualSize);
         text.Color = Color(node, new SKColor(0xF5, 0xEA, 0xD3));
         text.Align = node.Has("center") ? TextAlign.Center : node.Has("end") ? TextAlign.Right : TextAlign.Left;
         text.Wrap = !node.Has("nowrap");
@@ -276,12 +303,17 @@ sealed class LayoutBuilder(LayoutLibrary library)
 
     static void AddScroll(LayoutNode node, SceneObject thing)
     {
-        ScrollRect scroll = thing.Add<ScrollRect>();
+        thing.Add<Mask>();
+        Direct(node, thing.Add<ScrollRect>());
+    }
+
+    static void Direct(LayoutNode node, ScrollRect scroll)
+    {
         scroll.Horizontal = node.Has("horizontal");
         scroll.Vertical = node.Has("vertical") || !scroll.Horizontal;
         // Lists are cut where they move, but not the edges of their cells beside it.
         const float Edge = 12;
-        thing.Add(new Mask { Overhang = scroll.Horizontal ? new SKSize(0, Edge) : new SKSize(Edge, 0) });
+        scroll.Object.Get<Mask>()!.Overhang = scroll.Horizontal ? new SKSize(0, Edge) : new SKSize(Edge, 0);
     }
 
     /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2 appears=1</c>: the motion takes two seconds.</summary>
@@ -299,11 +331,19 @@ sealed class LayoutBuilder(LayoutLibrary library)
     static void AddInput(LayoutNode node, SceneObject thing) =>
         thing.Add<InputField>().MaxLength = (int)node.Number("max", 200);
 
-    void AddLayout(LayoutNode node, SceneObject thing, LayoutDirection direction)
+    void AddLayout(LayoutNode node, SceneObject thing)
     {
         AddImage(node, thing);
-        LayoutGroup group = thing.Add<LayoutGroup>();
-        group.Direction = direction;
+        Order(node, thing.Add<LayoutGroup>());
+    }
+
+    static void Order(LayoutNode node, VirtualGrid grid) =>
+        (grid.CellSize, grid.Spacing, grid.Columns) = (node.Pair("cell") ?? new(200), node.Pair("gap") ?? Vector2.Zero, (int)node.Number("columns", 1));
+
+    static void Order(LayoutNode node, LayoutGroup group)
+    {
+        LayoutDirection direction = group.Direction = node.Kind == "grid" || node.Has("grid") ? LayoutDirection.Grid
+            : node.Kind == "row" ? LayoutDirection.Row : LayoutDirection.Column;
         group.Spacing = node.Pair("gap") ?? Vector2.Zero;
         group.CellSize = node.Pair("cell") ?? Vector2.Zero;
         group.Columns = (int)node.Number("columns", 0);

@@ -148,6 +148,7 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
             Settings = new(completed.Settings),
         };
         finished.States.AddRange(completed.States);
+        finished.Broad = completed.Broad;
         CheckSize(finished);
         Hand(finished, "text", "Label");
         Hand(finished, "icon", "Icon");
@@ -161,8 +162,11 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
         var merged = new LayoutNode(node.File, node.Line, node.Kind == "use" ? basis.Kind : node.Kind, node.Name)
         {
             Children = [.. basis.Children, .. node.Children],
-            Settings = new(basis.Settings),
+            Settings = new(basis.Settings), Broad = node.Broad ?? basis.Broad,
         };
+        if (node.Broad != null && basis.Broad is { } usual)
+            merged.Broad = new LayoutNode(node.File, node.Line, node.Kind, node.Name) { Settings = new(usual.Settings.Concat(node.Broad.Settings)
+                .GroupBy(static setting => setting.Key).Select(static both => both.Last())) };
         foreach ((string key, string value) in node.Settings)
             merged.Settings[key] = value;
         merged.States.AddRange(basis.States);

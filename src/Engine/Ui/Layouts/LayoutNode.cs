@@ -22,8 +22,26 @@ public sealed class LayoutNode(string file, int line, string kind, string name)
     public Dictionary<string, string> Settings { get; init; } = [];
     public List<string> Styles { get; init; } = [];
     public List<LayoutState> States { get; } = [];
+    /// <summary>What is different in a window with room for two pages side by side: its place, and how it places its children.</summary>
+    public LayoutNode? Broad { get; set; }
 
     public LayoutException Error(string message) => new(File, Line, message);
+
+    /// <summary>Whatever a broad window doesn't change stays as it is. A new anchor has a new place, and "no-" takes a flag away.</summary>
+    internal LayoutNode InBroadWindow()
+    {
+        var broad = new LayoutNode(File, Line, Kind, Name) { Settings = new(Settings) };
+        foreach (string place in Broad!.Has("anchor") ? (string[])["at", "margin"] : [])
+            broad.Settings.Remove(place);
+        foreach ((string key, string value) in Broad.Settings)
+        {
+            if (!key.StartsWith("no-", StringComparison.Ordinal))
+                broad.Settings[key] = value;
+            else if (!broad.Settings.Remove(key[3..]))
+                throw Error($"{key}: it has no such flag in other windows.");
+        }
+        return broad;
+    }
 
     public bool Has(string key) => Settings.ContainsKey(key);
     public string? Get(string key) => Settings.GetValueOrDefault(key);

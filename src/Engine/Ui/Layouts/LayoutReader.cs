@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 /// <summary>
 /// Reads layout files: one line a widget, indentation is the tree.
-/// <c>kind Name anchor [x,y] [WxH] [margin] [#colour] [@style] [key=value] [flag]</c>
+/// <c>kind Name anchor [x,y] [WxH] [margin] [#colour] [@style] [key=value] [flag] [| what is different in a broad window]</c>
 /// </summary>
 public static partial class LayoutReader
 {
@@ -86,8 +86,14 @@ public static partial class LayoutReader
         var node = new LayoutNode(file, line, kind, name);
         if (kind == "use")
             node.Settings["use"] = words[1];
-        foreach (string word in words[next..])
+        int bar = Array.IndexOf(words, "|");
+        foreach (string word in words[next..(bar < 0 ? words.Length : bar)])
             ReadWord(node, word);
+        if (bar < 0)
+            return node;
+        node.Broad = new LayoutNode(file, line, kind, name);
+        foreach (string word in words[(bar + 1)..])
+            ReadWord(node.Broad, word);
         return node;
     }
 

@@ -54,25 +54,6 @@ public sealed class TextScrollingTool : Component
     }
 }
 
-/// <summary>
-/// A row that scrolls sideways, or what holds one, takes the room that a wide window has beside the canvas, as far as it needs it
-/// to show everything.
-/// </summary>
-public sealed class Spreading(ScrollRect row) : Component
-{
-    float usual;
-
-    protected override void OnStart() => usual = this.Rect().SizeDelta.X;
-
-    protected override void OnUpdate()
-    {
-        RectTransform rect = this.Rect();
-        float room = Math.Max(0, UiRoot.Shown.Width - UiRoot.CanvasSize.X), hidden = row.Content!.Size.X - row.Rect.Size.X;
-        float most = Math.Max(usual, Math.Min(room, usual + 2 * room)); // a row that goes on is cut by the window's edge, and looks like it
-        rect.SizeDelta = rect.SizeDelta with { X = Math.Clamp(rect.SizeDelta.X + hidden, usual, most) };
-    }
-}
-
 /// <summary>The first four pictures below the same object appear from left to right.</summary>
 public sealed class ShowImageSlowly(float speed) : Component
 {
@@ -82,5 +63,21 @@ public sealed class ShowImageSlowly(float speed) : Component
     {
         foreach (SceneObject child in Object.Children.Take(Most))
             child.Get<Image>()?.FillAmount += speed * Time.Delta;
+    }
+}
+
+/// <summary>Stands differently in a window with room for two pages side by side, also when the window becomes one or stops being one.</summary>
+public sealed class TwoShapes(Action<bool> arrange) : Component
+{
+    bool isBroad;
+
+    protected override void OnUpdate() => Show();
+
+    internal void Show()
+    {
+        if (isBroad == UiRoot.IsBroad)
+            return;
+        isBroad = UiRoot.IsBroad;
+        arrange(isBroad);
     }
 }

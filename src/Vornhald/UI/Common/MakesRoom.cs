@@ -10,7 +10,8 @@ public sealed class MakesRoom(string list) : Component
     protected override void OnUpdate()
     {
         neighbour ??= Object.Parent!.Find(list)!.Get<ScrollRect>()!;
-        bool isRoom = Edge(neighbour.Content!, -0.5f) > Edge(this.Rect(), 0.5f);
+        bool isRoom = Edge(neighbour.Content!, -0.5f) > Edge(this.Rect(), 0.5f)
+            || Math.Abs(neighbour.Rect.Center.X - this.Rect().Center.X) > UiRoot.CanvasSize.X / 2; // on the other page
         Object.GetOrAdd<CanvasGroup>().Alpha = isRoom ? 1 : 0;
     }
 

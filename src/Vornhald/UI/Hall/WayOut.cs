@@ -28,7 +28,10 @@ public sealed class WayOut : UIGroupBase
         Show(false);
     }
 
-    static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X is > 0 and < BesideWayBack && back.Y > UiRoot.CanvasSize.Y - BesideWayBack;
+    /// <summary>Where pages begin.</summary>
+    static float Edge => UiRoot.IsBroad ? (UiRoot.CanvasSize.X - UiRoot.BroadPage) / 2 : 0;
+    static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X - Edge is > 0 and < BesideWayBack
+        && back.Y > UiRoot.CanvasSize.Y - BesideWayBack;
     /// <summary>How far beyond the canvas instruments stand.</summary>
     internal static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 
@@ -61,7 +64,7 @@ public sealed class WayOut : UIGroupBase
         bool isWanted = IsBusyAtHome;
         blocked = !isWanted || UIComponent.Current.CanGoBack ? 0 : blocked + LookAgainAfter; // from one page to the next there is no way for a moment
         if (isWanted && UIComponent.Current.CanGoBack) // it doesn't come under a second press on the way back of a page that leaves
-            m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = IsWayBackThere ? BesideWayBack : Corner - Aside };
+            m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = IsWayBackThere ? Edge + BesideWayBack : Corner - Aside };
         Show(isWanted && blocked < Patience);
     }
 

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
 public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITakes<HeroConfig>
 {
-    const int Picks = 3;
+    const int Picks = 3, ShelvesHeight = 88;
     const float LookSeconds = 5, TurnSeconds = 0.5f;
 
     RichText m_CoinRichText;
@@ -128,7 +128,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
         m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
-        m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
+        m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with
+        {
+            Y = (UiRoot.IsBroad ? -310 : -420) - (m_ThingsToggle.IsOn ? ShelvesHeight : 0),
+        };
         m_GoodsScrollViewScrollRect.Rect.OffsetMin = m_GoodsScrollViewScrollRect.Rect.OffsetMin with { Y = m_PacksToggle.IsOn ? 780 : 30 };
         RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
         if (m_HomeToggle.IsOn)
@@ -193,7 +196,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
             new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
             return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value)
                 .OfType<StoreItemOverSeaBaseConfig>())
-                .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
+                .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(UiRoot.IsBroad ? 2 * Picks : Picks);
         }
     }
 
