@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Data;
+using Engine.Ui;
 using SkiaSharp;
 using Tests;
 using Vornhald.PlayerData;
@@ -12,7 +13,12 @@ static class PagePictures
 {
     public const string Usage = "folder [Store Map] [zh-Hans] [1920x1080]";
 
-    static readonly (int Width, int Height)[] shapes = [(1920, 1080), (2560, 1080), (1280, 720), (608, 1080)];
+    readonly record struct Window(int Width, int Height)
+    {
+        public override string ToString() => $"{Width}x{Height}";
+    }
+
+    static readonly Window[] shapes = [new(1920, 1080), new(2560, 1080), new(1280, 720), new(608, 1080)];
     /// <summary>Pictures beside each other on a sheet, and how high they are there.</summary>
     const int Columns = 6, Height = 405, Caption = 24;
 
@@ -21,64 +27,95 @@ static class PagePictures
         if (words is not [string folder, .. string[] rest])
             throw new WrongWordException("Where to?");
         string locale = rest.FirstOrDefault(TextTables.Locales.Contains) ?? TextTables.Locales[0];
-        (int Width, int Height)[] windows = [.. shapes.Where(shape => rest.Contains($"{shape.Width}x{shape.Height}"))];
+        Window[] wanted = [.. shapes.Where(shape => rest.Contains(shape.ToString()))];
         string[] names = [.. rest.Where(word => word != locale && !char.IsDigit(word[0]))];
-        Parallel.ForEach([false, true], isRich => Draw(Path.Combine(folder, isRich ? "month" : "new"), names, locale, isRich, windows is [] ? shapes : windows));
+        Parallel.ForEach([false, true], isRich =>
+        {
+            using var game = new GameDriver(locale: locale);
+            string own = Path.Combine(folder, isRich ? "month" : "new");
+            var drawn = new List<string>();
+            foreach ((string name, Window window) in Visit(game, isRich, names, wanted is [] ? shapes : wanted))
+            {
+                Write(Path.Combine(own, window.ToString(), name + ".png"), game.Display.Capture());
+                if (!drawn.Contains(name))
+                    drawn.Add(name);
+            }
+            if (drawn.Count == 0)
+                throw new WrongWordException($"No page is called \"{string.Join(' ', names)}\".");
+            foreach (Window window in wanted is [] ? shapes : wanted)
+                SaveSheet(own, drawn, window.ToString());
+        });
     }
 
-    static void Draw(string folder, string[] names, string locale, bool isRich, (int Width, int Height)[] windows)
+    /// <summary>Stops wherever there is something to see.</summary>
+    static IEnumerable<(string Name, Window Window)> Visit(GameDriver game, bool isRich, string[] names, Window[] windows)
     {
-        using var game = new GameDriver(locale: locale);
+        var found = new HashSet<string>();
         Account account = FullHouse.Prepare(game, isRich);
-        var drawn = new List<string>();
         if (IsWanted("Hall"))
-            Photograph("Hall");
-        foreach ((Type page, object? data) in FullHouse.Pages(account).Concat(FullHouse.Windows()).Concat(FullHouse.Boards(game, account)).DistinctBy(static page => page.Page))
         {
-            if (!IsWanted(page.Name))
-                continue;
-            FullHouse.Open(game, page, data);
-            game.Pass(1);
-            for (int news = 0; news < 5; news++)
+            foreach (Window window in In(windows))
+                yield return ("Hall", window);
+        }
+        foreach ((Type page, object? data) in FullHouse.Pages(account).Concat(FullHouse.Windows()).Concat(FullHouse.Boards(game, account))
+            .DistinctBy(static page => page.Page).Where(page => IsWanted(page.Page.Name)))
+        {
+            foreach (IGrouping<bool, Window> alike in windows.GroupBy(static window => window.Width > window.Height)) // each opens as it is
             {
-                FullHouse.Uncover(game, page);
-                game.Pass(0.5);
+                game.Display.Resize(alike.First().Width, alike.First().Height);
+                UIFormBase opened = FullHouse.Open(game, page, data) ?? throw new InvalidOperationException($"{page.Name} doesn't stay.");
+                for (int news = 0; news < 5; news++)
+                {
+                    game.Pass(0.5);
+                    FullHouse.Uncover(game, page);
+                }
+                foreach (Window window in In(alike))
+                    yield return (page.Name, window);
+                foreach (Toggle tab in FullHouse.Tabs(opened).Where(static tab => tab.IsAlive() && !tab.IsOn))
+                {
+                    tab.IsOn = true;
+                    game.Pass(0.4);
+                    FullHouse.Uncover(game, page);
+                    foreach (Window window in In(alike))
+                        yield return ($"{page.Name}-{tab.Object.Name}", window);
+                }
+                FullHouse.Leave(game);
             }
-            Photograph(page.Name);
-            FullHouse.Leave(game);
         }
         game.Game.UnloadHall();
         if (IsWanted(nameof(TitleUIForm)))
         {
             game.Open<TitleUIForm>();
-            game.Pass(1);
-            Photograph(nameof(TitleUIForm));
+            foreach (Window window in In(windows))
+                yield return (nameof(TitleUIForm), window);
             FullHouse.Leave(game);
         }
-        bool isNightWanted = names.Length == 0 || drawn.Count < names.Length;
-        foreach ((Type screen, object? data) in isNightWanted ? FullHouse.OfNight().Where(night => IsWanted(night.Page.Name)) : [])
+        if (names.Length > 0 && names.Length == found.Count)
+            yield break; // nothing of a night is wanted
+        FullHouse.SetOut(game, account, isCrowded: isRich);
+        foreach ((Type screen, object? data) in FullHouse.OfNight().Where(night => IsWanted(night.Page.Name)))
         {
-            FullHouse.Open(game, screen, data);
+            UIFormBase opened = FullHouse.Open(game, screen, data)!;
             game.Pass(1);
-            Photograph(screen.Name);
+            foreach (Window window in In(windows))
+                yield return (screen.Name, window);
+            if (opened is not BattleInfoUIForm)
+                game.Forms.Close(opened);
             TimeSystem.Pause();
         }
-        if (drawn.Count == 0)
-            throw new WrongWordException($"No page is called \"{string.Join(' ', names)}\".");
-        foreach ((int width, int height) in windows)
-            SaveSheet(folder, drawn, $"{width}x{height}");
 
-        bool IsWanted(string name) => names.Length == 0 || names.Any(part => name.StartsWith(part, StringComparison.OrdinalIgnoreCase));
+        bool IsWanted(string name) => names.Length == 0
+            || Array.Find(names, part => name.StartsWith(part, StringComparison.OrdinalIgnoreCase)) is { } part && (found.Add(part) || true);
 
-        void Photograph(string name)
+        IEnumerable<Window> In(IEnumerable<Window> some)
         {
-            drawn.Add(name);
-            foreach ((int width, int height) in windows)
+            foreach (Window window in some)
             {
-                game.Display.Resize(width, height);
+                game.Display.Resize(window.Width, window.Height);
                 game.Pass(0.5);
-                Write(Path.Combine(folder, $"{width}x{height}", name + ".png"), game.Display.Capture());
+                yield return window;
             }
+            game.Display.Resize(some.First().Width, some.First().Height);
         }
     }
 

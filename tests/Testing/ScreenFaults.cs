@@ -18,6 +18,9 @@ public static class ScreenFaults
     /// <summary>So much of something at the edge of a list shows that it goes on.</summary>
     const float PeepsIn = 16;
 
+    /// <summary>So much of the height of one of two pages may have nothing on it in one piece.</summary>
+    const float MostEmpty = 0.62f;
+
     readonly record struct Seen(SceneObject Thing, SKRect Area, int Order);
 
     /// <param name="top">Only this screen, on which nothing may lie. When left out everything, with what others cover.</param>
@@ -25,6 +28,26 @@ public static class ScreenFaults
     {
         SceneObject[] all = [.. (top ?? UiRoot.Current.Object).Descendants().Where(static thing => thing.ActiveInTree && IsShown(thing))];
         return Overlaps(all).Concat(all.SelectMany(Crowded)).Concat(top == null ? [] : all.SelectMany(Covered));
+    }
+
+    /// <summary>One of the two pages that a broad window shows side by side looks forgotten.</summary>
+    public static IEnumerable<string> EmptyPages(SceneObject page)
+    {
+        if (!UiRoot.IsBroad || page.Descendants().FirstOrDefault(static thing => thing is { Name: "Ground", ActiveInTree: true, Children.Count: > 2 }) is not { } ground)
+            yield break;
+        SKRect[] things = [.. page.Descendants().Where(thing => thing.ActiveInTree && IsShown(thing) && !IsBelow(thing, ground) && thing.Get<Graphic>() is
+            { Enabled: true, Color.Alpha: > 60 } && thing.Get<RichText>()?.Text != "").Select(static thing => Area(thing.Rect()))
+            .Where(static area => area.Height < UiRoot.CanvasSize.Y)];
+        foreach (bool isEast in (bool[])[false, true])
+        {
+            float middle = UiRoot.CanvasSize.X / 2 + UiRoot.BroadPage / 4 * (isEast ? 1 : -1), end = 0, gap = 0;
+            foreach (SKRect area in things.Where(area => area.Left < middle + UiRoot.CanvasSize.X / 4 && area.Right > middle - UiRoot.CanvasSize.X / 4)
+                .OrderBy(static area => area.Top))
+                (gap, end) = (Math.Max(gap, area.Top - end), Math.Max(end, area.Bottom));
+            gap = Math.Max(gap, UiRoot.CanvasSize.Y - end);
+            if (gap > MostEmpty * UiRoot.CanvasSize.Y)
+                yield return $"{page.Name} has nothing on {gap:0} units of its {(isEast ? "right" : "left")} page.";
+        }
     }
 
     static IEnumerable<string> Overlaps(SceneObject[] all)

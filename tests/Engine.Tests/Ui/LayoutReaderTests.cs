@@ -28,6 +28,15 @@ public class LayoutReaderTests
     }
 
     [Theory]
+    [InlineData("top 0,-196 x620 40 off | fill 40,196,40,30 east", "fill", null, "40,196,40,30", true)]
+    [InlineData("t 5,6 90x80 off | no-off west", "t", "5,6", null, false)]
+    public void What_follows_a_bar_counts_in_a_broad_window(string words, string anchor, string? at, string? margin, bool isOff)
+    {
+        LayoutNode broad = LayoutReader.Read("img A " + words, "A.ui").Single().InBroadWindow();
+        Assert.Equal((anchor, at, margin, isOff), (broad.Get("anchor"), broad.Get("at"), broad.Get("margin"), broad.Has("off")));
+    }
+
+    [Theory]
     [InlineData("form A\n  btn", 2, "needs a name")]
     [InlineData("  form A", 1, "Begin at the left edge")]
     [InlineData("form A\n\tbtn B", 2, "spaces")]

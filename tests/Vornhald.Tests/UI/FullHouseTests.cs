@@ -49,6 +49,12 @@ public class FullHouseTests
                     faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
                     if (isRich && locale == "en")
                         faults.AddRange(kin.Crammed(opened.SceneObject));
+                    game.Display.Resize(960, 540);
+                    game.Pass(0.3);
+                    faults.AddRange(ScreenFaults.Find(opened.SceneObject).Concat(ScreenFaults.EmptyPages(opened.SceneObject))
+                        .Select(fault => $"{tab} in a broad window: {fault}"));
+                    game.Display.Resize(540, 960);
+                    game.Pass(0.3);
                 }
             }
         }

@@ -57,6 +57,8 @@ sealed class LayoutBuilder(LayoutLibrary library)
         if (node.Broad != null)
         {
             LayoutNode broad = node.InBroadWindow();
+            if (broad.Has("scale"))
+                node.Settings.TryAdd("scale", "1");
             bool comesOrGoes = broad.Has("off") != node.Has("off"); // then it can't watch the window itself
             (comesOrGoes ? parent : thing).Add(new TwoShapes(isBroad =>
             {
@@ -156,7 +158,10 @@ sealed class LayoutBuilder(LayoutLibrary library)
         if (thing.Get<LayoutGroup>() is { } group)
             Order(node, group);
         if (thing.Get<VirtualGrid>() is { } grid)
+        {
             Order(node, grid);
+            grid.Rebind();
+        }
         if (thing.Get<RichText>() is { } text)
             text.FontSize = node.Number("size", UsualSize);
     }

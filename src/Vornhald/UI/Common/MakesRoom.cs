@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Vornhald.UI;
 
 /// <summary>
@@ -10,12 +12,10 @@ public sealed class MakesRoom(string list) : Component
     protected override void OnUpdate()
     {
         neighbour ??= Object.Parent!.Find(list)!.Get<ScrollRect>()!;
-        bool isRoom = Edge(neighbour.Content!, -0.5f) > Edge(this.Rect(), 0.5f)
-            || Math.Abs(neighbour.Rect.Center.X - this.Rect().Center.X) > UiRoot.CanvasSize.X / 2; // on the other page
+        SKRect view = ScreenSpace.Area(neighbour.Rect), own = ScreenSpace.Area(this.Rect());
+        bool isRoom = ScreenSpace.Area(neighbour.Content!).Bottom < own.Top || own.Left > view.Right || own.Right < view.Left;
         Object.GetOrAdd<CanvasGroup>().Alpha = isRoom ? 1 : 0;
     }
-
-    static float Edge(RectTransform rect, float side) => rect.Center.Y + side * rect.Size.Y;
 
     internal static void Add(SceneObject thing, string list) => thing.Add(new MakesRoom(list));
 }

@@ -134,10 +134,15 @@ public sealed class LessonUIGroup : UIGroupBase
         m_WordsRectTransform.AnchoredPosition = at;
     }
 
-    /// <summary>Next to the page, where a wide window has room for the words: then they hide nothing of it.</summary>
+    /// <summary>Next to the page, where a wide window has room for the words: then they hide nothing of it. Of two pages they take the other one.</summary>
     static Vector2? Beside(SKRect light, Vector2 words)
     {
         Vector2 canvas = UiRoot.CanvasSize;
+        if (UiRoot.IsBroad && light.Width < canvas.X && UIComponent.Current.GetAll().Any(static form => form is PageUIForm))
+        {
+            return new Vector2(UiRoot.BroadPage / 4 * (light.MidX < canvas.X / 2 ? 1 : -1),
+                Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));
+        }
         float left = canvas.X + Gap;
         return left + words.X > UiRoot.Shown.Right || light.Right > left ? null
             : new Vector2(left + words.X / 2 - canvas.X / 2, Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
 public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITakes<HeroConfig>
 {
-    const int Picks = 3, ShelvesHeight = 88;
+    const int Picks = 3;
     const float LookSeconds = 5, TurnSeconds = 0.5f;
 
     RichText m_CoinRichText;
@@ -82,6 +82,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         base.OnUpdate();
         if (m_HomeToggle.IsOn && (untilNextLook -= Time.UnscaledDelta) <= 0)
             ShowLook(shownLook + 1);
+        PlaceGoods();
         shownSeconds.NewIn(m_NewInRichText, m_ThingsToggle.IsOn ? Account.Instance.NextResetTime : null);
     }
 
@@ -120,6 +121,14 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         list.Offset = Vector2.Min(place, list.Excess);
     }
 
+    /// <summary>They leave room for the names of the shelves above them, and for what the house gives back below. A broad window has it elsewhere.</summary>
+    void PlaceGoods()
+    {
+        RectTransform list = m_GoodsScrollViewScrollRect.Rect;
+        list.OffsetMax = list.OffsetMax with { Y = UiRoot.IsBroad ? -310 : m_ThingsToggle.IsOn ? -508 : -420 };
+        list.OffsetMin = list.OffsetMin with { Y = !m_PacksToggle.IsOn ? 30 : UiRoot.IsBroad ? 560 : 780 };
+    }
+
     async Task ShowGoods(bool again = false)
     {
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
@@ -128,11 +137,6 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
         m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
-        m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with
-        {
-            Y = (UiRoot.IsBroad ? -310 : -420) - (m_ThingsToggle.IsOn ? ShelvesHeight : 0),
-        };
-        m_GoodsScrollViewScrollRect.Rect.OffsetMin = m_GoodsScrollViewScrollRect.Rect.OffsetMin with { Y = m_PacksToggle.IsOn ? 780 : 30 };
         RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
         if (m_HomeToggle.IsOn)
         {
