@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine.Data;
 using Engine.Ui;
@@ -41,9 +42,11 @@ sealed partial class UsedContent
 
         void Check(LayoutNode node, bool isWhole = false)
         {
-            foreach ((string key, string value) in node.Settings)
+            foreach ((string key, string value) in node.Settings.Concat(node.Broad?.Settings ?? []))
             {
                 string word = key[(key.LastIndexOf('.') + 1)..];
+                if (word.StartsWith("no-", StringComparison.Ordinal))
+                    word = word[3..];
                 if (!words.Contains(word))
                     Add($"nobody understands \"{word}\".{Spelling.Hint(word, words)}");
                 foreach (string picture in PicturesOf(word, value).Where(picture => !HasPicture(picture)))
@@ -51,7 +54,7 @@ sealed partial class UsedContent
                 if (word is "text" or "placeholder" && value != "Debug" && value.Any(char.IsLetter) && !value.StartsWith('#')
                     && LayoutNode.TextKey(value) == null)
                     Add($"{key}={value} says the same in every language. Write all three: \"{value}|简体|繁體\".");
-                if (word == "size" && node.Number(key, 0) < LeastText)
+                if (word == "size" && float.TryParse(value, CultureInfo.InvariantCulture, out float letters) && letters < LeastText)
                     Add($"{key}={value} is too small to read: at least {LeastText}.");
                 if (word == "opens" && !screens.Contains(value))
                     Add($"there is no screen {value}.{Spelling.Hint(value, screens)}");

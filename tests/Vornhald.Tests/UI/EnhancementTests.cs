@@ -165,6 +165,7 @@ public class EnhancementTests
             game.Press($"ButtonGroup/{answer}");
             game.Pass(0.5);
             Assert.Equal(then, Tide());
+            Assert.Empty(ScreenFaults.Find(form.SceneObject)); // its text is the longest, and stands there twice
         }
         Assert.Null(game.Find("Lower"));
         game.ExpectNoErrors();

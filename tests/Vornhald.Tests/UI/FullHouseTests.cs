@@ -49,17 +49,25 @@ public class FullHouseTests
                     faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
                     if (isRich && locale == "en")
                         faults.AddRange(kin.Crammed(opened.SceneObject));
-                    game.Display.Resize(960, 540);
-                    game.Pass(0.3);
-                    faults.AddRange(ScreenFaults.Find(opened.SceneObject).Concat(ScreenFaults.EmptyPages(opened.SceneObject))
-                        .Select(fault => $"{tab} in a broad window: {fault}"));
-                    game.Display.Resize(540, 960);
-                    game.Pass(0.3);
+                    faults.AddRange(FaultsInBroadWindow(game, opened, tab));
                 }
             }
         }
         faults.AddRange(game.Errors);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>The player pulls the window open.</summary>
+    static IEnumerable<string> FaultsInBroadWindow(GameDriver game, UIFormBase opened, string tab = "")
+    {
+        game.Display.Resize(960, 540);
+        game.Pass(0.3);
+        Uncover(game, opened.GetType());
+        game.Frames(2);
+        string[] faults = [.. ScreenFaults.Find(opened.SceneObject).Concat(ScreenFaults.EmptyPages(opened.SceneObject))];
+        game.Display.Resize(540, 960);
+        game.Pass(0.3);
+        return faults.Select(fault => $"{tab} in a broad window: {fault}");
     }
 
     [Fact]
@@ -146,6 +154,7 @@ public class FullHouseTests
                     game.Photograph($"full/{screen.Name}");
                 faults.AddRange(ScreenFaults.Find(opened.SceneObject)
                     .Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
+                faults.AddRange(FaultsInBroadWindow(game, opened));
                 if (screen == typeof(EndlessBossStoreUIForm)) // a mixed drink lies there now and then
                 {
                     BartendPossessEffectData drink = new() { Guid = Bartender.Recipes[0].Guid, isFormula = true };
