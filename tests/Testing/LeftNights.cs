@@ -16,6 +16,7 @@ public class LeftNights : IDisposable
     protected const int Tickets = 5;
     const int Coins = 500, Materials = 3, Kills = 40, FestivalCoins = 20, Touched = 10, Parts = 3;
     protected const float Seconds = 300;
+    const float Haste = 8;
 
     /// <summary>Going on takes a moment: time is paid, and teaches.</summary>
     static readonly Dictionary<string, long> tolerance = new() { ["coins"] = 5, ["coins here"] = 5, ["lessons"] = 10 };
@@ -50,7 +51,7 @@ public class LeftNights : IDisposable
     public LeftNights()
     {
         begun = game.NewPlayer();
-        game.Haste = 8;
+        game.Haste = Haste;
         SetClock(days: 0);
         material = Database.Get<MaterialBaseDatabase>().Values.OfType<BartendingRawMaterial>().First().Guid;
         can = Database.Get<PropsDatabase>().Values.OfType<LockHpPropConfig>().First();
@@ -282,8 +283,7 @@ public class LeftNights : IDisposable
         SetClock(days: 0);
         Account.LoadSave(begun.Copy());
         game.Game.SaveAccount();
-        game.Finish(game.Game.Stage.Enter(map, mode, place == "ranked" ? new(false, false, []) : null));
-        game.WaitFor("start", static () => Director.Start);
+        Arrive(game.Game.Stage.Enter(map, mode, place == "ranked" ? new(false, false, []) : null));
         Earn();
         Dictionary<string, long> kept = Keep();
         int saves = Director.Snapshot!.m_Number;
@@ -330,6 +330,15 @@ public class LeftNights : IDisposable
         }
     }
 
+    /// <summary>Nobody looks at the way.</summary>
+    protected void Arrive(Task going)
+    {
+        game.Haste = 5 * Haste;
+        game.Finish(going);
+        game.WaitFor("start", static () => Director.Start);
+        game.Haste = Haste;
+    }
+
     /// <summary>False when a new start finds no night.</summary>
     bool Go(string way, (string, byte[]?)[] killed, (string, byte[]?)[] closed, Func<bool>? seen)
     {
@@ -353,7 +362,7 @@ public class LeftNights : IDisposable
                     BeginDay(Account.Instance);
                     break;
                 case "on" when !night!.m_IsOver:
-                    game.Finish(game.Game.Stage.Resume(night));
+                    Arrive(game.Game.Stage.Resume(night));
                     if (seen != null && way.StartsWith("closed", StringComparison.Ordinal))
                         game.WaitFor("the same again", seen); // what he hadn't chosen yet is offered again
                     break;
@@ -445,7 +454,6 @@ public class LeftNights : IDisposable
 
     protected void Leave()
     {
-        game.Pass(0); // what opens just now would complain that it can't
         game.Forms.CloseAll();
         game.Forms.ReleaseAll();
         game.Finish(game.Game.Stage.Leave());

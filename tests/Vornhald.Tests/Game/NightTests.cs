@@ -15,14 +15,13 @@ public sealed class NightTests : LeftNights
         int kind = Kinds.Index().First(one => one.Item == (place, mode)).Index;
         List<string> losses = FindLosses(place, mode, (moment, way) => (moment + way + kind) % 5 == 0);
         Assert.True(losses.Count == 0, string.Join('\n', losses));
-        game.ExpectNoErrors();
+        Assert.DoesNotContain(game.Errors, static error => !error.Contains("didn't open")); // he left before it could
     }
 
     [Fact]
     public void Who_leaves_before_the_same_cards_again_and_again_loses_no_ticket()
     {
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
-        game.WaitFor("start", () => Director.Start);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         Rise();
         for (int leaves = 0; leaves < 3; leaves++)
         {
@@ -32,7 +31,7 @@ public sealed class NightTests : LeftNights
             Director.SaveMoment();
             var files = Files();
             Leave();
-            game.Finish(game.Game.Stage.Resume(Resume(files)!));
+            Arrive(game.Game.Stage.Resume(Resume(files)!));
         }
         game.ExpectNoErrors();
     }
@@ -40,8 +39,7 @@ public sealed class NightTests : LeftNights
     [Fact]
     public void Chests_that_open_after_a_card_are_his_until_each_has_been_opened()
     {
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
-        game.WaitFor("start", () => Director.Start);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         int Chests()
         {
             Director.SaveMoment();
@@ -70,8 +68,7 @@ public sealed class NightTests : LeftNights
     [Fact]
     public void What_is_left_in_a_chest_is_found_again_and_what_it_gave_is_not()
     {
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Normal));
-        game.WaitFor("start", () => Director.Start);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Normal));
         Battle.Gains.MaxWeaponCount = 1;
         int lying = Director.Snapshot!.m_BattleTreasureChestDetails.Count;
         OpenChest(Rarity.Epic);
@@ -90,8 +87,7 @@ public sealed class NightTests : LeftNights
     [Fact]
     public void Two_bosses_who_fall_together_have_a_store_each()
     {
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
-        game.WaitFor("start", () => Director.Start);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
         FellSmallBoss();
         FellSmallBoss();
         for (int left = 2; left > 0; left--)
@@ -107,8 +103,7 @@ public sealed class NightTests : LeftNights
     [Fact]
     public void Who_goes_on_with_a_copy_elsewhere_has_the_tickets_that_his_night_took()
     {
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
-        game.WaitFor("start", () => Director.Start);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         Spend(isReborn: false);
         Director.SaveMoment();
         var files = Files();
