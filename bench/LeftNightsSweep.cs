@@ -7,16 +7,17 @@ static class LeftNightsSweep
 {
     public static int Print(string[] places)
     {
-        if (Array.Find(places, static place => !LeftNights.Kinds.Any(kind => kind.Place == place)) is { } unknown)
-            throw new WrongWordException($"There is no \"{unknown}\". It is one of {string.Join(", ", LeftNights.Kinds.Select(static kind => kind.Place).Distinct())}.");
+        string[] known = [.. LeftNights.Kinds.Select(static kind => kind.Place).Distinct()];
+        if (places.Except(known).FirstOrDefault() is { } unknown)
+            throw new WrongWordException($"No night is \"{unknown}\", but {string.Join(", ", known)}.");
         int losses = 0;
         foreach ((string place, MapMode mode) in LeftNights.Kinds.Where(kind => places.Length == 0 || places.Contains(kind.Place)))
         {
             using var nights = new LeftNights();
             List<string> found = nights.FindLosses(place, mode, static (_, _) => true);
             losses += found.Count;
-            Console.WriteLine($"{place}, {mode}: {(found.Count == 0 ? "nothing is lost" : "")}{string.Concat(found.Select(static loss => $"\n    {loss}"))}");
+            Console.WriteLine($"{place}, {mode}: {(found.Count == 0 ? "nothing is lost" : $"\n    {string.Join("\n    ", found)}")}");
         }
-        return Math.Min(losses, 1);
+        return losses;
     }
 }

@@ -29,7 +29,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["effects"] = ("[Fate.Soup Hiding]", "lets all that can come upon a hero end beside each other thing, in every way, and names what he keeps or loses",
         words => Judge(() => HeroEffects.Print(words))),
     ["nights"] = ("[endless]", "leaves such nights at every moment by every way, and names what was lost or came twice",
-        words => LeftNightsSweep.Print(words)),
+        words => Judge(() => LeftNightsSweep.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",

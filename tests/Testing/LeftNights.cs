@@ -83,7 +83,7 @@ public class LeftNights : IDisposable
     static void Fall() => Battle.World.Put(Battle.Hero, new Dead());
     static void End(BattleResult result) => Battle.Events.Raise(new OnBattleFinish(result));
 
-    static Entity Call(float x) => Director.GenerateEnemy(Director.EnemyDataDic.Keys.First(), new(x, 0), new LockPlayEnemySpawnDir());
+    protected static Entity Call(float x) => Director.GenerateEnemy(Director.EnemyDataDic.Keys.First(), new(x, 0), new LockPlayEnemySpawnDir());
 
     static void Fell<T>() where T : struct
     {

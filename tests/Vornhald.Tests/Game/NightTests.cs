@@ -126,6 +126,20 @@ public sealed class NightTests : LeftNights
         Assert.Equal((700, 0), (night.m_Coin, night.m_Deeds.Stake));
     }
 
+    /// <summary>Another one may still fight.</summary>
+    [Fact]
+    public void The_view_rests_on_the_boss_who_has_fallen()
+    {
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
+        ICenterControlComponent view = Battle.Services.CenterControlComponent;
+        Battle.World.Put(Call(-9), new Boss { EndGameTime = 1000 });
+        game.WaitFor("his coming", () => !view.FollowPlayer);
+        game.WaitFor("street", () => view.FollowPlayer && !Battle.Clock.IsPaused);
+        FellSmallBoss();
+        game.WaitFor("show", () => !view.FollowPlayer);
+        Assert.True(view.Position.X > 0, $"It rests on {view.Position}.");
+    }
+
     /// <summary>As a damaged save tells it.</summary>
     [Theory]
     [InlineData(-1)]
