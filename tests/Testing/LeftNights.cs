@@ -206,11 +206,11 @@ public class LeftNights : IDisposable
             new("before a store", FellSmallBoss, static () => Director.Snapshot!.m_FelledBosses.Count > 0),
             new("in a store", FellSmallBoss, game.Forms.Has<EndlessBossStoreUIForm>),
             new("with a bet open", Bet) { Pays = { ["coins"] = Touched - Coins }, Keeps = { ["coins here"] = Touched - Coins } },
-            new("with a bet won before a store", WinBet, static () => Director.Snapshot!.m_FelledBosses.Count > 0) 
+            new("with a bet won before a store", WinBet, static () => Director.Snapshot!.m_FelledBosses.Count > 0)
             {
                 Pays = { ["coins"] = 2 * Touched }, Keeps = { ["coins here"] = 2 * Touched },
             },
-            new("with a bet won in a store", WinBet, game.Forms.Has<EndlessBossStoreUIForm>) 
+            new("with a bet won in a store", WinBet, game.Forms.Has<EndlessBossStoreUIForm>)
             {
                 Pays = { ["coins"] = 2 * Touched }, Keeps = { ["coins here"] = 2 * Touched },
             },
