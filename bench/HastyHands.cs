@@ -35,10 +35,13 @@ sealed class HastyHands : IDisposable
     Account account, begun;
     bool isNight;
 
-    HastyHands()
+    /// <summary>Somebody who has everything, or has just come with a full purse and could still buy it all.</summary>
+    HastyHands(bool hasAll)
     {
-        rich = FullHouse.Prepare(game, isRich: true).Copy();
-        account = begun = Account.Instance;
+        account = begun = FullHouse.Prepare(game, hasAll);
+        foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group == "Money"))
+            wish.Run();
+        rich = account.Copy();
     }
 
     public void Dispose() => game.Dispose();
@@ -48,8 +51,11 @@ sealed class HastyHands : IDisposable
         int faults = 0;
         Thread[] players = [.. Enumerable.Range(0, Players).Select(player => new Thread(() =>
         {
-            using var hands = new HastyHands();
-            Interlocked.Add(ref faults, hands.TryAll(words, player));
+            foreach (bool hasAll in (bool[])[true, false])
+            {
+                using var hands = new HastyHands(hasAll);
+                Interlocked.Add(ref faults, hands.TryAll(words, player));
+            }
         }))];
         Array.ForEach(players, static player => player.Start());
         Array.ForEach(players, static player => player.Join());
@@ -100,7 +106,10 @@ sealed class HastyHands : IDisposable
                     leadsOn = game.Forms.Top?.GetType() == screen;
                     foreach (double gap in gaps)
                     {
-                        if (Press(road, button, isKey, gap) is not { } twice || Differ(once, twice) is not { } what)
+                        if (Press(road, button, isKey, gap) is not { } twice || Differ(once, twice) == null)
+                            continue;
+                        // Not what only luck has changed.
+                        if (Press(road, button, isKey, null) is not { } again || Press(road, button, isKey, gap) is not { } third || Differ(again, third) is not { } what)
                             continue;
                         Console.WriteLine($"{further}, {(isKey ? "Enter" : "mouse")} {gap} s: {what}");
                         faults++;

@@ -133,7 +133,9 @@ public sealed class UiPointer(UiRoot root)
         if (!presses.Remove(pointer.Id, out Press? press))
             return;
         PointerData data = Data(pointer, press);
-        if (!press.IsHasty)
+        if (press.IsDragging && press.Pressed == null)
+            pressedAt = null; // he has drawn there what lies there now
+        else if (!press.IsHasty)
             (pressedAt, lies, cameAt) = (pointer.Position, press.Pressed, double.NegativeInfinity);
         if (press.IsDragging)
         {

@@ -145,6 +145,7 @@ public sealed class BattleScreensTests : InBattle
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         Assert.Null(game.Find("Reborn"));
+        game.Pass(0.5);
         Vector2 secondWind = game.Find("AdReborn")!.Rect().Center;
         game.Click(secondWind);
         game.Click(secondWind);

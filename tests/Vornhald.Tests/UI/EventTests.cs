@@ -91,6 +91,7 @@ public class EventTests
         game.Open<DailyLotteryUIForm>();
         int prize = account.LotteryData.lastRandomProbBackUp!.awardNumber;
         game.Strike(Key.Enter); // the card is chosen
+        game.Pass(0.5);
         game.Strike(Key.Enter);
         game.Strike(Key.Enter);
         Assert.Equal((0, true), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery)); // not at one stroke

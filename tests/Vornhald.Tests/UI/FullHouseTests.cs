@@ -87,7 +87,7 @@ public class FullHouseTests
         }
     }
 
-    /// <summary>One button of each kind on each page; from wherever it has led Escape leads back, and a press into the night.</summary>
+    /// <summary>One button of each kind on each page; from wherever it has led Escape leads back, and a press into the night. Keys can do all that, too.</summary>
     [Theory]
     [MemberData(nameof(Purses))]
     public void Whatever_can_be_pressed_answers_and_leads_back(bool isRich)
@@ -97,7 +97,7 @@ public class FullHouseTests
         var (kin, faults) = (new KinOfTexts(game), new List<string>());
         foreach ((Type page, object? data) in Pages(account))
         {
-            var pressed = new HashSet<string>();
+            var (pressed, windows) = (new HashSet<string>(), new HashSet<string>());
             for (int left = 60; left > 0; left--)
             {
                 UIFormBase? opened = game.Forms.Top?.GetType() == page ? game.Forms.Top : Open(game, page, data);
@@ -112,6 +112,8 @@ public class FullHouseTests
                 game.Click(button.Rect.Center);
                 game.Pass(0.3);
                 faults.AddRange(kin.Crammed(game.Forms.Top!.SceneObject));
+                if (isRich && windows.Add(Shown(game)))
+                    faults.AddRange(KeyFaults(game, game.Forms.Top!));
                 for (int tries = 0; tries < 8 && WayOut(game) == null; tries++)
                     game.Pass(0.2); // one screen makes room for another
                 if (WayOut(game) == null)
@@ -203,13 +205,17 @@ public class FullHouseTests
         }
     }
 
+    /// <summary>The parts of a screen in which something can be pressed now.</summary>
+    static string Shown(GameDriver game) => string.Join(' ', game.Forms.Top!.SceneObject.GetAll<Selectable>()
+        .Where(button => button.CanPress && Reaches(game, button)).Select(static button => string.Join('/', button.Object.Path.Split('/').Take(4))).Distinct());
+
     static IEnumerable<string> KeyFaults(GameDriver game, UIFormBase screen)
     {
         KeyFocus keys = game.Ui.Keys;
-        Selectable[] all = [.. screen.SceneObject.GetAll<Selectable>().Where(button => button.CanPress && Reaches(game, button))];
-        if (all.Length < 2)
-            yield break; // Enter means the only one
         game.Strike(Key.Down);
+        Selectable[] all = [.. screen.SceneObject.GetAll<Selectable>().Where(button => button.CanPress && Reaches(game, button))];
+        if (all.Length < 2 || game.Forms.Top != screen)
+            yield break; // Enter means the only one, or something has come over it
         var found = new HashSet<Selectable>();
         var next = new Queue<Selectable>(keys.Widget is { } first ? [first] : []);
         while (next.TryDequeue(out Selectable? from))

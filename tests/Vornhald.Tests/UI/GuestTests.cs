@@ -23,10 +23,14 @@ public sealed class GuestTests
         string first = game.Text("Words");
         game.Press("Next");
         Assert.NotEqual(first, game.Text("Words"));
+        game.Click(game.Find("Next")!.Rect().Center); // nobody has read that yet
+        Assert.Null(game.Find("Answers/Answer"));
+        game.Pass(0.5);
         game.Press("Next");
         game.Pass(0.5);
         game.Photograph("talk-answers");
         game.Press("Answers/Answer");
+        game.Pass(0.5);
         game.Press("Next");
         game.WaitFor("end of the talk", () => !game.Forms.Has<StoryUIForm>());
         Assert.DoesNotContain(DialogType.FirstMeet, account.DialogData.NpcDialogDic["Captain"]);

@@ -160,7 +160,7 @@ public class HeroTests
         Vector2 button = game.Find("HeroDetailButton")!.Rect().Center;
         game.Click(button);
         game.Frames(5); // at once, whatever still loads
-        game.Click(button with { Y = 20 });
+        game.Click(button);
         game.Pass(0.5);
         SceneObject window = game.Find("OverseasHeroDetailPanel/Window")!;
         game.Click(window.Rect().Center);

@@ -77,6 +77,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
             IImprovements.Raise(this, price);
             if (Highest > before)
                 ShowHighest().Forget();
+            await Wait.Seconds(UiPointer.Glance, Released); // the next level has a price of its own
         });
         m_LowerButton.Do(() => IImprovements.Lower(this, Selected.CoinCost / 2));
         m_PreviewButton.Click += () => m_PreviewPage.Open();
