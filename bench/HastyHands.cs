@@ -17,13 +17,13 @@ sealed class HastyHands : IDisposable
 {
     const double Waits = 1.5;
     const int Players = 4;
-    static readonly double[] gaps = [0.1, 0.3];
+    static readonly (bool IsKey, double Gap)[] hands = [(false, 0.1), (false, 0.3), (true, 0.1), (true, 0.3)];
     static readonly PropertyInfo[] purses = [.. typeof(Account).GetProperties().Where(static purse => purse.PropertyType == typeof(LongVariable))];
 
     /// <summary>A screen and what has been pressed there so far.</summary>
     sealed record Road(Type Screen, string[] Pressed)
     {
-        public override string ToString() => $"{Screen.Name}: {string.Join(", ", Pressed.Select(static path => path[(path.IndexOf("UIForm", StringComparison.Ordinal) + 1)..]))}";
+        public override string ToString() => $"{Screen.Name}: {string.Join(", ", Pressed.Select(static path => path.Split('/', 4)[^1]))}";
     }
 
     /// <summary>What it has come to, and how often something was paid.</summary>
@@ -98,31 +98,25 @@ sealed class HastyHands : IDisposable
             foreach (string button in Buttons().Where(known.Add).ToArray())
             {
                 var further = new Road(screen, [.. road.Pressed, button]);
-                bool leadsOn = false;
-                foreach (bool isKey in (bool[])[true, false])
+                foreach ((bool isKey, double gap) in hands)
                 {
-                    if (Press(road, button, isKey, null) is not { } once)
+                    // What only luck has changed doesn't happen again.
+                    if (Compare(road, button, isKey, gap) == null || Compare(road, button, isKey, gap) is not { } what)
                         continue;
-                    leadsOn = game.Forms.Top?.GetType() == screen;
-                    foreach (double gap in gaps)
-                    {
-                        if (Press(road, button, isKey, gap) is not { } twice || Differ(once, twice) == null)
-                            continue;
-                        // Not what only luck has changed.
-                        if (Press(road, button, isKey, null) is not { } again || Press(road, button, isKey, gap) is not { } third || Differ(again, third) is not { } what)
-                            continue;
-                        Console.WriteLine($"{further}, {(isKey ? "Enter" : "mouse")} {gap} s: {what}");
-                        faults++;
-                    }
+                    Console.WriteLine($"{further}, {(isKey ? "Enter" : "mouse")} {gap} s: {what}");
+                    faults++;
                 }
-                if (leadsOn)
+                if (Press(road, button, isKey: false, null) != null && game.Forms.Top?.GetType() == screen)
                     roads.Enqueue(further);
             }
         }
         return faults;
     }
 
-    static string? Differ(Outcome once, Outcome twice) => twice.Payments > once.Payments ? $"paid {twice.Payments} times instead of {once.Payments}."
+    /// <summary>What two presses do otherwise than one. Null where that is nothing.</summary>
+    string? Compare(Road road, string button, bool isKey, double gap) =>
+        Press(road, button, isKey, null) is not { } once || Press(road, button, isKey, gap) is not { } twice ? null
+        : twice.Payments > once.Payments ? $"paid {twice.Payments} times instead of {once.Payments}."
         : once.Shows == twice.Shows ? null : $"\n    once  {once.Shows}\n    twice {twice.Shows}";
 
     IEnumerable<string> Buttons() => game.Forms.Top == null ? [] : game.Forms.Top.SceneObject.GetAll<Selectable>()

@@ -98,9 +98,11 @@ static class FullHouse
             [typeof(RewardUIForm)] = things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999)),
             [typeof(ShowPetDetailUIForm)] = new PetRewardConfig { PetGuid = Content.Pets.Values[0].Guid },
         };
-        foreach (Type window in typeof(BaseUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BaseUIForm)) && !type.IsAbstract
-            && !type.IsSubclassOf(typeof(PageUIForm)) && (given.ContainsKey(type) || !type.IsDefined(typeof(FirstEditionAttribute), false) && !elsewhere.Contains(type))))
+        foreach (Type window in typeof(BaseUIForm).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(BaseUIForm)) && !type.IsAbstract
+            && !type.IsSubclassOf(typeof(PageUIForm)) && !elsewhere.Contains(type)))
         {
+            if (window.IsDefined(typeof(FirstEditionAttribute), false) && !given.ContainsKey(window))
+                continue; // it has no door
             if (!given.TryGetValue(window, out object? data) && window.BaseType!.IsGenericType)
                 throw new InvalidOperationException($"{window.Name} is new. Say here what it is opened with, or that it belongs elsewhere.");
             yield return (window, data);

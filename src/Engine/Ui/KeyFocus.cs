@@ -76,10 +76,11 @@ public sealed class KeyFocus(UiRoot root)
             float along = Vector2.Dot(there, way);
             if (along < 1)
                 return float.PositiveInfinity;
-            Vector2 both = half + to.Rect.Size / 2, across = Vector2.Abs(new Vector2(way.Y, way.X));
             // What lies wholly beyond its edge, and before any part of it, is no detour, though their middles aren't in line.
-            float beside = (there - along * way).Length(), inLine = along < Vector2.Dot(both, Vector2.Abs(way)) - Edge ? 0 : Math.Min(beside, Vector2.Dot(both, across));
-            return along + Detour * (beside - inLine) + Aslant * inLine;
+            Vector2 touch = half + to.Rect.Size / 2;
+            bool isBeyond = along > Vector2.Dot(touch, Vector2.Abs(way)) - Edge;
+            float beside = (there - along * way).Length(), before = isBeyond ? Math.Min(beside, way.X != 0 ? touch.Y : touch.X) : 0;
+            return along + Detour * (beside - before) + Aslant * before;
         }
     }
 

@@ -87,7 +87,10 @@ public class FullHouseTests
         }
     }
 
-    /// <summary>One button of each kind on each page; from wherever it has led Escape leads back, and a press into the night. Keys can do all that, too.</summary>
+    /// <summary>
+    /// One button of each kind on each page. From wherever it has led Escape leads back, and a press into the night; and keys reach
+    /// all that is there.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Purses))]
     public void Whatever_can_be_pressed_answers_and_leads_back(bool isRich)
@@ -247,9 +250,11 @@ public class FullHouseTests
     {
         const float Edge = 4;
         (Selectable low, Selectable high) = from.Rect.Center.Y < to.Rect.Center.Y ? (from, to) : (to, from);
-        return Above(low, other) && Above(other, high) && Math.Abs(other.Rect.Center.X - from.Rect.Center.X) < (other.Rect.Size.X + from.Rect.Size.X) / 2 - Edge;
+        return IsAbove(low, other) && IsAbove(other, high)
+            && Math.Abs(other.Rect.Center.X - from.Rect.Center.X) < (other.Rect.Size.X + from.Rect.Size.X) / 2 - Edge;
 
-        static bool Above(Selectable low, Selectable high) => high.Rect.Center.Y - low.Rect.Center.Y > (high.Rect.Size.Y + low.Rect.Size.Y) / 2 - Edge;
+        static bool IsAbove(Selectable low, Selectable high) =>
+            high.Rect.Center.Y - low.Rect.Center.Y > (high.Rect.Size.Y + low.Rect.Size.Y) / 2 - Edge;
     }
 
     /// <summary>One press leads out of whatever is open, and the second one into the night.</summary>
