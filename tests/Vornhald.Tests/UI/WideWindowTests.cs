@@ -1,3 +1,7 @@
+using SkiaSharp;
+using Tests.Accounts;
+using Vornhald.PlayerData;
+
 namespace Tests.UI;
 
 /// <summary>What a window shows beside the canvas of 9:16 belongs to the game, too.</summary>
@@ -47,6 +51,33 @@ public class WideWindowTests
         game.Pass(0.5); // until the way out has moved, too
         Assert.True(rack.Excess is { X: > 1, Y: < 1 });
         Assert.Empty(ScreenFaults.Find(workshop.SceneObject));
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>They find what they speak of where a broad window has it, and hide nothing of it.</summary>
+    [Fact]
+    public void Lessons_stand_beside_what_they_are_about()
+    {
+        using var game = new GameDriver(960, 540);
+        TavernPages.Prepare(game, isRich: true);
+        foreach (LessonConfig lesson in Database.Get<LessonDatabase>().Values.Where(static lesson => UIForms.Find(lesson.Screen) is { } screen
+            && screen.IsSubclassOf(typeof(PageUIForm))))
+        {
+            Type page = UIForms.Find(lesson.Screen)!;
+            TavernPages.Open(game, page, null);
+            foreach ((int i, LessonStep step) in lesson.Steps.Index())
+            {
+                Assert.True(LessonUIGroup.Find(step.Target) != null, $"{lesson.Screen} shows no {step.Target}.");
+                BeginnerUIForm.Open(new Lecture([step]));
+                game.Pass(0.8);
+                game.Photograph($"lessons/{page.Name}-{i}");
+                SKRect words = ScreenSpace.Area(game.Find("Lesson/Words")!.Rect()), light = ScreenSpace.Area(game.Find("Lesson/Focus")!.Rect());
+                Assert.False(words.IntersectsWith(light), $"{lesson.Screen}: the words about {step.Target} lie on it.");
+                game.Forms.Close<BeginnerUIForm>();
+                game.Pass(0.3);
+            }
+            TavernPages.Leave(game);
+        }
         game.ExpectNoErrors();
     }
 }
