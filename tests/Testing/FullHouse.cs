@@ -63,7 +63,8 @@ static class FullHouse
     {
         account.LeaderBoardData.PlayerName = "Nilo";
         game.Finish(account.LeaderBoardData.QueryLeaderBoardData());
-        return boards.Select(page => (page, page == typeof(LeaderBoardDetailUIForm) ? (object?)account.LeaderBoardData.CurrentLeaderBoardTypeDataList[0] : null));
+        object first = account.LeaderBoardData.CurrentLeaderBoardTypeDataList[0];
+        return boards.Select(page => (page, page == typeof(LeaderBoardDetailUIForm) ? first : null));
     }
 
     /// <summary>Those of a night, of the start, and of boards and servers, which have to answer first.</summary>

@@ -33,7 +33,8 @@ public static class ScreenFaults
     /// <summary>One of the two pages that a broad window shows side by side looks forgotten.</summary>
     public static IEnumerable<string> EmptyPages(SceneObject page)
     {
-        if (!UiRoot.IsBroad || page.Descendants().FirstOrDefault(static thing => thing is { Name: "Ground", ActiveInTree: true, Children.Count: > 2 }) is not { } ground)
+        if (!UiRoot.IsBroad
+            || page.Descendants().FirstOrDefault(static thing => thing is { Name: "Ground", ActiveInTree: true, Children.Count: > 2 }) is not { } ground)
             yield break;
         SKRect[] things = [.. page.Descendants().Where(thing => thing.ActiveInTree && IsShown(thing) && !IsBelow(thing, ground) && thing.Get<Graphic>() is
             { Enabled: true, Color.Alpha: > 60 } && thing.Get<RichText>()?.Text != "").Select(static thing => Area(thing.Rect()))

@@ -59,22 +59,21 @@ public class WideWindowTests
     public void Lessons_stand_beside_what_they_are_about()
     {
         using var game = new GameDriver(960, 540);
-        TavernPages.Prepare(game, isRich: true);
+        TavernPages.Prepare(game, isRich: false);
         foreach (LessonConfig lesson in Database.Get<LessonDatabase>().Values.Where(static lesson => UIForms.Find(lesson.Screen) is { } screen
             && screen.IsSubclassOf(typeof(PageUIForm))))
         {
             Type page = UIForms.Find(lesson.Screen)!;
             TavernPages.Open(game, page, null);
+            BeginnerUIForm.Open(new Lecture(lesson.Steps));
             foreach ((int i, LessonStep step) in lesson.Steps.Index())
             {
-                Assert.True(LessonUIGroup.Find(step.Target) != null, $"{lesson.Screen} shows no {step.Target}.");
-                BeginnerUIForm.Open(new Lecture([step]));
                 game.Pass(0.8);
                 game.Photograph($"lessons/{page.Name}-{i}");
-                SKRect words = ScreenSpace.Area(game.Find("Lesson/Words")!.Rect()), light = ScreenSpace.Area(game.Find("Lesson/Focus")!.Rect());
+                Assert.True(LessonUIGroup.Find(step.Target) != null, $"{lesson.Screen} shows no {step.Target}.");
+                SKRect words = ScreenSpace.Area(game.Find("Lesson/pic3")!.Rect()), light = ScreenSpace.Area(game.Find("Lesson/Focus")!.Rect());
                 Assert.False(words.IntersectsWith(light), $"{lesson.Screen}: the words about {step.Target} lie on it.");
-                game.Forms.Close<BeginnerUIForm>();
-                game.Pass(0.3);
+                game.Strike(Key.Escape);
             }
             TavernPages.Leave(game);
         }

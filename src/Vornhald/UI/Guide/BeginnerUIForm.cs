@@ -138,7 +138,8 @@ public sealed class LessonUIGroup : UIGroupBase
     static Vector2? Beside(SKRect light, Vector2 words)
     {
         Vector2 canvas = UiRoot.CanvasSize;
-        if (UiRoot.IsBroad && light.Width < canvas.X && UIComponent.Current.GetAll().Any(static form => form is PageUIForm))
+        bool isOnOnePage = light.Right < canvas.X / 2 || light.Left > canvas.X / 2;
+        if (UiRoot.IsBroad && isOnOnePage && UIComponent.Current.GetAll().Any(static form => form is PageUIForm))
         {
             return new Vector2(UiRoot.BroadPage / 4 * (light.MidX < canvas.X / 2 ? 1 : -1),
                 Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));

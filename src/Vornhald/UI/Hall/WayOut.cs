@@ -64,7 +64,10 @@ public sealed class WayOut : UIGroupBase
         bool isWanted = IsBusyAtHome;
         blocked = !isWanted || UIComponent.Current.CanGoBack ? 0 : blocked + LookAgainAfter; // from one page to the next there is no way for a moment
         if (isWanted && UIComponent.Current.CanGoBack) // it doesn't come under a second press on the way back of a page that leaves
-            m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = IsWayBackThere ? Edge + BesideWayBack : Corner - Aside };
+        {
+            float x = IsWayBackThere ? Edge + BesideWayBack : Corner - Aside;
+            m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = x };
+        }
         Show(isWanted && blocked < Patience);
     }
 
