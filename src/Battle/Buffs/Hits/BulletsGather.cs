@@ -5,12 +5,13 @@ public struct BulletsGather : IBuffData
 {
     public float DamageRatio;
     public float SpeedRatio;
-    /// <summary>Once it can't grow any more, it gets stronger instead.</summary>
+    /// <summary>Those for which it can't grow any more make it stronger instead.</summary>
     public bool MaxSizeAddDamage;
     /// <summary>Ratio.</summary>
     [Max] public float MaxSize;
 
     // While it lasts.
+    /// <summary>So many shots are in the one.</summary>
     public int CurrentBulletCount;
 
     public Entity Creator { get; set; }
@@ -23,30 +24,26 @@ public struct BulletsGatherState;
 [After<ScatteringBuffSystem>] // gathers what that adds before it can be fired
 sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
 {
+    /// <summary>It makes another shot of all, so its damage counts for the whole, and other parts do beside it what they do anywhere.</summary>
     [None<BulletsGatherState>]
     void Start(Job j, ref BulletsGather buff, ref EquipmentData weapon)
     {
         buff.CurrentBulletCount = 1;
         weapon.BulletSpeed.ModifyRatio(buff.SpeedRatio);
-        weapon.Atk.ModifyRatio(buff.DamageRatio);
+        weapon.Atk.More(buff.DamageRatio);
         j.Add<BulletsGatherState>(j.Self);
     }
 
     void Gather(ref BulletsGather buff, ref EquipmentData weapon)
     {
         int count = weapon.BulletCount.Value, before = buff.CurrentBulletCount;
-        if (count < 1)
-            weapon.BulletCount = new IntNumeric(1); // what gave more for a while takes it back, but it has been gathered
-        if (count < 2)
+        if (count == 1)
             return;
-        weapon.BulletSize.ModifyRatio(MathF.Sqrt(before + count - 1) - MathF.Sqrt(before));
-        if (weapon.BulletSize.Ratio > buff.MaxSize)
-        {
-            weapon.BulletSize.Ratio = buff.MaxSize;
-            if (buff.MaxSizeAddDamage)
-                weapon.Atk.ModifyRatio((count - 1f) / before);
-        }
+        int now = buff.CurrentBulletCount = Math.Max(1, before + count - 1); // fewer when what gave more for a while takes it back
+        float most = (1 + buff.MaxSize) * (1 + buff.MaxSize); // so many have room in it
+        weapon.BulletSize.ModifyRatio(MathF.Sqrt(Math.Min(now, most)) - MathF.Sqrt(Math.Min(before, most)));
+        if (buff.MaxSizeAddDamage)
+            weapon.Atk.More(Math.Max(now, most) / Math.Max(before, most) - 1);
         weapon.BulletCount = new IntNumeric(1);
-        buff.CurrentBulletCount++;
     }
 }

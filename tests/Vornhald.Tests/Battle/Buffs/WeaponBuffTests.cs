@@ -54,17 +54,33 @@ public sealed class WeaponBuffTests
         Assert.Equal(2, extra);
     }
 
-    [Fact]
-    public void Gathered_shots_leave_one_even_when_those_that_were_lent_are_taken_back()
+    /// <summary>As large as four of them, and stronger for the others, in whatever order they have come.</summary>
+    [Theory]
+    [InlineData(0, 1.414f, 25)]
+    [InlineData(2, 2, 25)]
+    [InlineData(6, 2, 50)]
+    [InlineData(14, 2, 100)]
+    public void A_gathered_shot_is_worth_all_that_are_in_it(int more, float size, float damage)
     {
         using TestWorld test = With<BulletsGatherBuffSystem>();
-        Entity weapon = Weapon(test, new BulletsGather { MaxSize = 9, Time = -1 });
-        test.Get<EquipmentData>(weapon).BulletCount.ModifyRatio(1);
-        test.Tick();
-        Assert.Equal((1, 2f), (test.Get<EquipmentData>(weapon).BulletCount.Value, test.Get<EquipmentData>(weapon).BulletSize.Value));
-        test.Get<EquipmentData>(weapon).BulletCount.ModifyRatio(-1);
-        test.Tick();
-        Assert.Equal(1, test.Get<EquipmentData>(weapon).BulletCount.Value);
+        (int, float, float) Now(Entity weapon)
+        {
+            test.Tick();
+            EquipmentData data = test.Get<EquipmentData>(weapon);
+            return (data.BulletCount.Value, MathF.Round(data.BulletSize.Value, 3), MathF.Round(data.Atk.Value, 3));
+        }
+        var gather = new BulletsGather { DamageRatio = 1.5f, MaxSize = 1, MaxSizeAddDamage = true, Time = -1 };
+        Entity early = Weapon(test, gather), late = Weapon(test);
+        test.Get<EquipmentData>(late).BulletCount.ModifyBasicValue(more);
+        test.World.Put(late, gather);
+        for (int i = 0; i < more; i++)
+        {
+            test.Get<EquipmentData>(early).BulletCount.ModifyBasicValue(1);
+            test.Tick();
+        }
+        Assert.Equal([(1, size, damage), (1, size, damage)], [Now(early), Now(late)]);
+        test.Get<EquipmentData>(late).BulletCount.ModifyBasicValue(-more); // lent for a while only
+        Assert.Equal((1, 1.414f, 25), Now(late));
     }
 
     [Fact]
