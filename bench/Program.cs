@@ -21,6 +21,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
     ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
         words => WithContent(() => PromiseBook.Print(words))),
+    ["pairs"] = (PartPairs.Usage, "plays every two parts of a weapon in each of its colours, and names those that don't go together",
+        words => WithContent(() => PartPairs.Print(words))),
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
         words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),

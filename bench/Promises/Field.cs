@@ -17,11 +17,15 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
     /// <summary>Where whoever mixes up places ends: the middle of the world, twice the hero's place, and far aside.</summary>
     static readonly Vector2[] wrongPlaces = [Vector2.Zero, 2 * middle, middle + new Vector2(50, 0)];
 
+    public uint Seed { get; init; } = 5;
     public WeaponEvoType Colour { get; init; } = WeaponEvoType.Basic;
     /// <summary>Those on the weapon, in their order.</summary>
+    public PartConfig? Beside { get; init; }
     public PartConfig? Part { get; init; }
     /// <summary>Stands on the weapon with the part and without it.</summary>
     public PartConfig? Counted { get; init; }
+    /// <summary>Whom nothing should ever hit.</summary>
+    public bool HasBystanders { get; init; } = true;
     public (PartType Colour, AttributeEntryConfig Entry)? Blessing { get; init; }
     public HeroConfig? Hero { get; init; }
     /// <summary>How far the hero has come.</summary>
@@ -37,7 +41,7 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         if (Ornament != null)
             OrnamentData.EquipOrnament(hero.Guid, Account.Instance.OrnamentData.AddOrnament(Ornament.Guid));
         FieldWatch? watch = null;
-        var battle = new HeadlessBattle(app, Open(Database.Get<MapDatabase>().Values[0]), seed: 5)
+        var battle = new HeadlessBattle(app, Open(Database.Get<MapDatabase>().Values[0]), Seed)
         {
             HeroConfig = hero,
             GetsUp = _ =>
@@ -79,7 +83,7 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         }
         foreach (Vector2 place in wrongPlaces)
         {
-            for (int i = 0; i < 25; i++)
+            for (int i = 0; HasBystanders && i < 25; i++)
                 crowd.AddBystander(place + new Vector2(i % 5 - 2, i / 5 - 2) * 2.5f);
         }
         if (Scene.IsFrenzied)
@@ -100,8 +104,8 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         WeaponDetail held = Weapon == null ? battle.Gains.WeaponDictionary[0] : battle.Gains.GetWeapon(Weapon, isDefault: true);
         for (int i = 0; i < 2 && Counted != null; i++)
             battle.Gains.AddPartItem(held, new WeaponPart(Counted));
-        if (Part != null)
-            battle.Gains.AddPartItem(held, new WeaponPart(Part));
+        foreach (PartConfig part in new[] { Beside, Part }.OfType<PartConfig>())
+            battle.Gains.AddPartItem(held, new WeaponPart(part));
         battle.Gains.EvoWeapon(held, Colour); // with all that is on it, as at night
         if (Blessing is var (colour, entry))
             battle.Gains.AddPartItem(held, new BlessPart(colour, entry));

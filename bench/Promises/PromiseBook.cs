@@ -107,11 +107,17 @@ static partial class PromiseBook
             Console.WriteLine($"{thing}\n{Mark}nothing is changed by it");
     }
 
+    /// <summary>Plays each of them once.</summary>
+    public static Dictionary<Trial, Sight> Look(IEnumerable<Trial> some, float seconds)
+    {
+        Trial[] trials = [.. some.Distinct()];
+        return trials.Zip(Balance.InParallel(trials, trial => trial.Play(seconds))).ToDictionary(static one => one.First, static one => one.Second);
+    }
+
     static void Look(Promise[] promises, Dictionary<Trial, Sight> sights, float seconds)
     {
-        Trial[] trials = [.. promises.SelectMany(static promise => new[] { promise.Without, promise.With }).Distinct()
-            .Where(trial => !sights.ContainsKey(trial))];
-        foreach (var (trial, sight) in trials.Zip(Balance.InParallel(trials, trial => trial.Play(seconds))))
+        foreach (var (trial, sight) in Look(promises.SelectMany(static promise => new[] { promise.Without, promise.With })
+            .Where(trial => !sights.ContainsKey(trial)), seconds))
             sights[trial] = sight;
     }
 

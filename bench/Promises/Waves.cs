@@ -11,6 +11,8 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
 {
     const int Coins = 300, WarmUp = 25;
 
+    /// <summary>It was there before the part.</summary>
+    public PartConfig? Beside { get; init; }
     /// <summary>So many nights.</summary>
     public int Seeds { get; init; } = 2;
     /// <summary>Chance says hardly anything any more.</summary>
@@ -46,8 +48,8 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
         battle.Gains.MaxWeaponCount = 1;
         battle.Gains.ModifyCoin(Coins);
         WeaponDetail held = battle.Gains.GetWeapon(Weapon, isDefault: true);
-        if (Part != null)
-            battle.Gains.AddPartItem(held, new WeaponPart(Part));
+        foreach (PartConfig part in new[] { Beside, Part }.OfType<PartConfig>())
+            battle.Gains.AddPartItem(held, new WeaponPart(part));
         battle.Gains.EvoWeapon(held, Colour);
         battle.Play(WarmUp);
         (float before, float lost) = (ledger.Total, 0);

@@ -8,6 +8,15 @@ static class WeaponPromises
     static IEnumerable<(string Name, WeaponConfig Weapon)> Weapons => WeaponBalance.Names.Zip(Database.Get<WeaponDatabase>().Values);
     static WeaponEvoType[] Forms(WeaponConfig weapon) => [.. Enum.GetValues<WeaponEvoType>().Where(colour => weapon.GetSuperEquipmentConfig(colour) != null)];
 
+    /// <summary>Each weapon as it is found, and in its colours.</summary>
+    public static IEnumerable<(string Name, WeaponConfig Weapon, WeaponEvoType Colour)> Forms() =>
+        from one in Weapons
+        from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
+        select ($"{one.Name}.{colour}", one.Weapon, colour);
+
+    /// <summary>The one that suits its text best.</summary>
+    public static Scene SceneOf(PartConfig part) => Scenes(PromiseBook.Say(part.Desc)).Last();
+
     public static IEnumerable<Promise> Colours() => from one in Weapons
                                                     from colour in Forms(one.Weapon)
                                                     let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
