@@ -6,12 +6,12 @@ using Vornhald.PlayerData;
 namespace Bench;
 
 /// <summary>
-/// Every place at every tide, for a hero who can't fall: does the night end, and was there somebody whom he couldn't hurt or
-/// who never came to him?
+/// Every place at every tide, for one hero after the other, who can't fall: does the night end, could he always walk, and was
+/// there somebody whom he couldn't hurt or who never came to him?
 /// </summary>
 static class PlaceNights
 {
-    const float Longest = 1080, Reach = 6, LongBeside = 30, LongAway = 150, Away = 25;
+    const float Longest = 1080, Reach = 6, LongBeside = 30, LongAway = 150, Away = 25, LongStuck = 10, Standing = 0.2f;
     const int MostThreads = 3;
 
     /// <summary>What became of one creature.</summary>
@@ -24,6 +24,7 @@ static class PlaceNights
 
     public static int Print(string[] words)
     {
+        HeroConfig[] heroes = [.. Database.Get<HeroDatabase>().Values.Where(static hero => !hero.Ignore)];
         (MapConfig Map, MapMode Mode)[] nights = [.. from map in Database.Get<MapDatabase>().Values
             where !map.IsBeginnerMap && (words.Length == 0 || words.Contains(map.Scene))
             from mode in Enum.GetValues<MapMode>()
@@ -31,30 +32,37 @@ static class PlaceNights
             select (map, mode)];
         if (nights.Length == 0)
             throw new WrongWordException($"No place is called \"{string.Join(' ', words)}\".");
-        return Balance.InParallel(nights, static night => Play(night.Map, night.Mode), MostThreads).Sum();
+        return Balance.InParallel([.. nights.Index()], night => Play(night.Item.Map, night.Item.Mode, heroes[night.Index % heroes.Length]), MostThreads).Sum();
     }
 
     /// <summary>How much was odd about it.</summary>
-    static int Play(MapConfig map, MapMode mode)
+    static int Play(MapConfig map, MapMode mode, HeroConfig hero)
     {
         using App app = Balance.NewApp();
-        AccountAfter.New.Create(null);
-        var battle = new HeadlessBattle(app, map) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
+        AccountAfter.Month.Create(hero);
+        var battle = new HeadlessBattle(app, map) { HeroConfig = hero, Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
         battle.Enter(mode);
         battle.Battle.Frame.SetGroup("SpriteSheetRenderSystemGroup", false);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e5f);
         battle.World.Get<Player>(battle.Hero).AtkAddition = 12;
         var lives = new Dictionary<Entity, Life>();
         var odd = new List<string>();
-        float seconds = 0;
+        float seconds = 0, stuck = 0;
+        Vector2 last = default;
         for (; seconds < Longest && battle.Result == null; seconds += 0.5f)
         {
             battle.Play(0.5f);
-            if (battle.Result == null)
-                Look(battle, lives, odd);
+            if (battle.Result != null)
+                break;
+            Look(battle, lives, odd);
+            Vector2 place = battle.World.Get<Translation>(battle.Hero).XY;
+            stuck = battle.JoyStickValue != Vector2.Zero && Vector2.Distance(place, last) < Standing ? stuck + 0.5f : 0;
+            if (stuck == LongStuck)
+                odd.Add($"the hero couldn't walk for {LongStuck} s{Held(battle.World, battle.Hero)}");
+            last = place;
         }
         bool isOver = battle.Result == BattleResult.Victory || battle.Result != null && map is ParkourMapConfig; // on a run he may lose his lead
-        string report = $"{map.Scene,-14} {mode,-10} {battle.Result?.ToString() ?? "goes on"} after {seconds / 60:0.0} minutes"
+        string report = $"{map.Scene,-14} {mode,-10} {Path.GetFileNameWithoutExtension(Database.FileOf(hero)),-8} {battle.Result?.ToString() ?? "goes on"} after {seconds / 60:0.0} minutes"
             + string.Concat(odd.CountBy(static what => what).Select(static what => $"\n    {what.Value} x {what.Key}"));
         Console.WriteLine(report);
         battle.Leave();
@@ -78,7 +86,8 @@ static class PlaceNights
             life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
             life.SinceAway = distance < Away ? 0 : life.SinceAway + 0.5f;
             life.Hp = hp;
-            string? fault = life.IsOdd ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
+            bool hasOtherPlans = world.Has<FollowPath>(creature) || world.TryGet(creature, out ProximityEffect ambush) && ambush.Stage == AmbushStage.Waiting;
+            string? fault = life.IsOdd || hasOtherPlans ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
                 : life.SinceAway >= LongAway ? $"didn't come near him for {LongAway} s" : null;
             if (fault != null)
             {
@@ -90,7 +99,7 @@ static class PlaceNights
     }
 
     static string Held(World world, Entity creature) => string.Concat(
-        new[] { typeof(LockHp), typeof(StopMove), typeof(Freeze), typeof(Imprison), typeof(Fall), typeof(ProximityEffect), typeof(Dashing), typeof(Escaping),
+        new[] { typeof(LockHp), typeof(StopMove), typeof(Freeze), typeof(Imprison), typeof(Fall), typeof(Dashing), typeof(Escaping),
             typeof(Boss), typeof(SelfDestruct) }
             .Where(type => world.Has(creature, ComponentTypes.Of(type))).Select(static type => $", {type.Name}"));
 }

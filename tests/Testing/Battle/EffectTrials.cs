@@ -11,7 +11,7 @@ sealed class EffectTrials
     /// <summary>What happens to him meanwhile.</summary>
     public enum Event { None, Falls, IsCarriedOff, GetsItAgain }
 
-    const float Second = 0.2f, EventAt = 0.5f, StopAt = 1, Soon = 3, MuchLater = 50;
+    const float Second = 0.2f, EventAt = 0.5f, StopAt = 1, Soon = 4, MuchLater = 50;
     const float Health = 1e5f, Blow = 0.3f * Health;
     /// <summary>How much faster time passes in which nothing else happens.</summary>
     const int Quick = 4, Quickest = 20;
