@@ -83,18 +83,23 @@ sealed class RecycleSystem : CombatSystem
         if (recycle.RecycleType == UnitRecycleType.GroupRecycle && recycle.GroupID != Services.EnemySpawn.Round)
             j.Add<Destroy>(j.Self);
         else
-            place = new(Before(place.XY, j.Rng(), j.Has<StopMove>(j.Self) || j.Has<FollowPath>(j.Self)));
+            place = new(Before(place.XY, j.Rng(), j.Has<StopMove>(j.Self) || j.Has<FollowPath>(j.Self), runsOn: !j.Has<UpdateDir>(j.Self)));
         j.Remove<Disabled>(j.Self);
     }
 
-    /// <summary>On the other side of the hero, who has left him behind; or wherever there is room. Who waits there stands in his way.</summary>
-    Vector2 Before(Vector2 place, Rng random, bool waits)
+    /// <summary>
+    /// On the other side of the hero, who has left him behind; or wherever there is room. Who waits there stands in his way, and who
+    /// runs straight on doesn't pass him out of sight again and again.
+    /// </summary>
+    Vector2 Before(Vector2 place, Rng random, bool waits, bool runsOn)
     {
         Vector2 edge = field + new Vector2(BeyondEdge), way = HeroPos - place;
         bool isAside = Math.Abs(way.X) * edge.Y > Math.Abs(way.Y) * edge.X;
         Vector2 spread = waits ? new Vector2(field.Y / 2) : edge;
         Vector2 ahead = Vector2.Clamp(way, -spread, spread);
         float far = random.NextFloat(Scattered);
+        if (runsOn && !waits && Math.Abs(isAside ? way.Y : way.X) > field.Y)
+            ahead = new(random.NextFloat(-field.Y, field.Y));
         if (isAside)
             ahead.X = Math.Sign(way.X) * (edge.X + far);
         else

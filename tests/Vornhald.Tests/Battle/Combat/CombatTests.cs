@@ -350,6 +350,7 @@ public sealed class CombatTests : IDisposable
         (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
         var stays = Enemy(30, 0, 10, new Recycle());
         var returns = Enemy(30.01f, 0, 10, new Recycle());
+        var passed = Enemy(40, 9, 10, new Recycle()); // straight on, and too far away to be seen
         var old = Enemy(40, 0, 10, new Recycle { RecycleType = UnitRecycleType.GroupRecycle, GroupID = 3 });
         var waits = Enemy(21, 7, 10, new Recycle(), new StopMove());
         var fades = Enemy(19, 7, 10, new Recycle(), new StopMove());
@@ -361,6 +362,7 @@ public sealed class CombatTests : IDisposable
         Assert.Equal(30, test.Get<Translation>(stays).X);
         var place = test.Get<Translation>(returns).XY;
         Assert.True(place.X is >= -20 and <= -14 && Math.Abs(place.Y) <= 10, place.ToString()); // before him
+        Assert.True(test.Get<Translation>(passed).XY is { X: >= -20 and <= -14, Y: >= -6 and <= 6 });
         Assert.True(test.Get<Translation>(waits).XY is { X: >= -20 and <= -14, Y: >= -6 and <= 6 }); // and he sees it in a narrow window
         Assert.True(test.Get<SpriteColor>(fades).Value.W < 0.5f); // or one would see him go in a window that is wider than the field
         Assert.Equal((40, 30), (test.Get<Translation>(rides).X, test.Get<Translation>(flies).Y)); // with his carrier, and at the top of his arc
