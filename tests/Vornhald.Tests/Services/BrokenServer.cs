@@ -10,16 +10,16 @@ namespace Tests.Services;
 public enum ServerFault { None, Silent, Slow, Late, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
 
 /// <summary>
-/// Account services behind a real socket of this computer. They answer as the built-in ones do, and at one path with a
-/// fault for as long as it is set.
+/// Services behind a real socket of this computer. They answer as the built-in ones do, and at one path, or everywhere, with a
+/// fault for as long as it is set. Those of the boards are below /game, and notices below /notices.
 /// </summary>
 sealed class BrokenServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly HttpMessageInvoker services = new(new LocalServers(new ServiceSettings(), new LocalServerState()));
-    readonly string path;
+    readonly string? path;
 
-    public BrokenServer(string path, ServerFault fault)
+    public BrokenServer(string? path, ServerFault fault)
     {
         (this.path, Fault) = (path, fault);
         listener.Start();
@@ -30,6 +30,10 @@ sealed class BrokenServer : IDisposable
     public string Address { get; }
     public volatile ServerFault Fault;
     public List<string> Asked { get; } = [];
+    /// <summary>Nobody is answered before it has ended.</summary>
+    public volatile Task Pause = Task.CompletedTask;
+    int waiting;
+    public bool IsIdle => Volatile.Read(ref waiting) == 0;
 
     async void Serve()
     {
@@ -46,6 +50,7 @@ sealed class BrokenServer : IDisposable
 
     async void Answer(TcpClient client)
     {
+        Interlocked.Increment(ref waiting);
         using (client)
         {
             try
@@ -54,7 +59,8 @@ sealed class BrokenServer : IDisposable
                 (string asked, string question) = await Read(stream).ConfigureAwait(false);
                 lock (Asked)
                     Asked.Add(asked);
-                ServerFault fault = asked == path ? Fault : ServerFault.None;
+                await Pause.ConfigureAwait(false);
+                ServerFault fault = path == null || asked == path ? Fault : ServerFault.None;
                 await Task.Delay(fault switch { ServerFault.Late => 500, ServerFault.Slow => 6000, ServerFault.Silent => 60_000, _ => 0 }).ConfigureAwait(false);
                 await stream.WriteAsync(await Reply(asked, question, fault).ConfigureAwait(false)).ConfigureAwait(false);
             }
@@ -63,6 +69,7 @@ sealed class BrokenServer : IDisposable
                 // The game has lost its patience, or is over.
             }
         }
+        Interlocked.Decrement(ref waiting);
     }
 
     static async Task<(string Path, string Body)> Read(NetworkStream stream)
@@ -86,7 +93,14 @@ sealed class BrokenServer : IDisposable
 
     async Task<byte[]> Reply(string asked, string question, ServerFault fault)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, LocalServers.AccountServer + asked) { Content = new StringContent(question) };
+        string[] way = asked.Split('/', 3);
+        string address = way[1] switch
+        {
+            "game" => $"{LocalServers.GameServer}/{way[2]}",
+            "notices" => $"{LocalServers.NoticeServer}/{way[2]}",
+            _ => LocalServers.AccountServer + asked,
+        };
+        using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new StringContent(question) };
         using HttpResponseMessage answer = await services.SendAsync(request, default).ConfigureAwait(false);
         string body = asked == "/servers.json" ? $$"""{"isForceServer":true,"urls":["{{Address}}"]}"""
             : await answer.Content.ReadAsStringAsync().ConfigureAwait(false);

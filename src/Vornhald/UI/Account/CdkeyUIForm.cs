@@ -54,14 +54,19 @@ public sealed class CdkeyUIForm : BaseUIForm
             _ when gift.Count == 0 => Ls("CdKey.Empty"),
             _ => "",
         };
-        if (SceneObject.IsAlive())
-            m_ResultDescRichText.Text = refusal;
+        if (!SceneObject.IsAlive())
+        {
+            if (refusal == "")
+                Claim.Take(gift, () => Claimed.Add(code)); // he has gone on, and a line is enough
+            return;
+        }
+        m_ResultDescRichText.Text = refusal;
         if (refusal == "")
         {
             Claim.Pay(gift, () => Claimed.Add(code));
             await Wait.Until(static () => !UIComponent.Current.IsBetweenForms); // a second press would ask for the same parcel
         }
-        else if (SceneObject.IsAlive())
+        else
         {
             m_ResultDescRichText.Rect.Shake(20, 1).Forget();
             m_InputFieldInputField.Enter(); // for another try

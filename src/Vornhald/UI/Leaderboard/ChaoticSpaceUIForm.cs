@@ -36,20 +36,28 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     static LeaderBoardRule Rule => Boards.CurrentLeaderBoardRule!;
     static MapConfig? Map => Content.Maps.Find(Rule.MapData?.MapId ?? "");
 
-    /// <summary>From wherever the player comes: he signs first, and hears why when he can't take part.</summary>
+    /// <summary>
+    /// From wherever the player comes: he signs first, and hears why when he can't take part. Once he looks at something else,
+    /// a late answer is none of his business.
+    /// </summary>
     public static async Task Visit()
     {
-        GameHost game = GameHost.Current;
         if (HallScene.Nights < FirstNight)
+        {
             RightTips.ShowTips(Ls("Watch.Locked", HallScene.Nights));
-        else if (await LeaderBoardTypeData.IsTooOld(game.Server, game.Channel) == true)
+            return;
+        }
+        UIFormBase? from = UIComponent.Current.Top;
+        bool isTooOld = await LeaderBoardTypeData.IsTooOld(GameHost.Current.Server, GameHost.Current.Channel) == true;
+        bool isAnswered = isTooOld || await Boards.QueryLeaderBoardData() && Map != null;
+        if (UIComponent.Current.Top != from)
+            return;
+        if (isTooOld)
             await Dialogs.Tell(Ls("Tip"), Ls("ServerErrorCode17"));
-        else if (!await Boards.QueryLeaderBoardData() || Map == null)
+        else if (!isAnswered)
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
         else if (Rule.Maintenance && !ChannelSetting.Current.BuildForTest)
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.Maintenance"));
-        else if (BattleContext.Current != null)
-            Log.Info("The boards have answered when the player was out already.");
         else if (string.IsNullOrEmpty(Boards.PlayerName))
             UIComponent.Current.Open<EnterChaoticSpaceUIForm>();
         else
@@ -173,7 +181,8 @@ static class Standing
     /// <summary>Who is ahead, and by how much.</summary>
     public static string Next(LeaderBoardTypeData board)
     {
-        List<LeaderBoardItemData> entries = Account.Instance.LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(board.Name) ?? [];
+        if (!Account.Instance.LeaderBoardData.LeaderBoardItemDataDic.TryGetValue(board.Name, out List<LeaderBoardItemData>? entries))
+            return Ls("Watch.NoAnswer");
         int place = entries.FindIndex(static entry => entry.UserId == Account.Instance.UserId);
         if (place <= 0)
             return Ls(place == 0 ? "Watch.First" : board.Type switch { "time" => "Watch.WinOnce", "honor" => "Watch.NoHonour", _ => "Watch.GoOnce" });

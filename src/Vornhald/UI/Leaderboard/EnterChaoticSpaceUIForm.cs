@@ -56,7 +56,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 
     async Task Sign()
     {
-        if (await Signature.Write(m_NameInputFieldInputField, m_ErrorTipRichText))
+        if (await Signature.Write(m_NameInputFieldInputField, m_ErrorTipRichText) && SceneObject.IsAlive())
         {
             await Close();
             await ChaoticSpaceUIForm.Visit();

@@ -99,7 +99,8 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
             ("clickUserId", Account.Instance.UserId), ("likePlayerId", record.Entry.UserId ?? ""), ("leaderBoardName", record.Board.Name));
         if (reply == null)
         {
-            await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
+            if (SceneObject.IsAlive())
+                await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
             return;
         }
         GameHost.Current.Preferences.Set(LikeKey, 1);

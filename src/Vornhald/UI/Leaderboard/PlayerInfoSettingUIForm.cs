@@ -78,7 +78,7 @@ public sealed class InfoBackgroundUIGroup : UIGroupBase
             GameHost.Current.SaveAccount();
         }
         else
-            await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
+            RightTips.ShowTips(Ls("Watch.NoAnswer")); // he is elsewhere by now
     }
 }
 
