@@ -40,6 +40,8 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
     async Task ShowBefore()
     {
         string? reply = await GameHost.Current.Server.Post("getYesterdayLeaderBoardInfo", ("leaderBoardName", today.Name));
+        if (!SceneObject.IsAlive())
+            return;
         if (reply is not { Length: > 0 } || ServiceJson.Read<LeaderBoardTypeData>(reply) is not { } before)
         {
             RightTips.ShowTips(Ls("Watch.NoAnswer"));
@@ -59,9 +61,10 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
             (map == null ? board.GetLocName() : Text(map.Name), board.ModeName(), board.GetLocName());
         Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
         (m_PlayerNameRichText.Text, m_RankRichText.Text, m_ScoreRichText.Text) = (Ls("Watch.You", Boards.PlayerName), "-", "-"); // until the board is here
-        List<LeaderBoardItemData> entries = await Boards.QueryRanking(board.Name) ?? [];
+        await Boards.QueryRanking(board.Name);
         if (!SceneObject.IsAlive() || shown != board)
             return;
+        List<LeaderBoardItemData> entries = Boards.LeaderBoardItemDataDic.GetValueOrDefault(board.Name) ?? []; // as it was last, if nobody answers
         int place = PlaceOf(board);
         m_RankRichText.Text = place > 0 ? $"{place}" : "-";
         m_ScoreRichText.Text = place > 0 ? Scores.ConvertToStandardScore(board.Type, entries[place - 1].Score ?? "") : "-";

@@ -26,7 +26,12 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeD
     async Task ShowBands()
     {
         (LeaderBoardTypeData board, int place) = Given;
-        foreach (LeaderBoardRankReward band in await Bands(board))
+        List<LeaderBoardRankReward> bands = await Bands(board);
+        if (!SceneObject.IsAlive())
+            return;
+        if (bands.Count == 0)
+            RightTips.ShowTips(Ls("Watch.NoAnswer"));
+        foreach (LeaderBoardRankReward band in bands)
         {
             RectTransform list = m_ListScrollRect.Content!;
             await (band.Start switch

@@ -121,6 +121,7 @@ public sealed class LeaderBoardItem : Cell<LeaderBoardTypeData>
         if (!SceneObject.IsAlive())
             return;
         (m_ScoreRichText.Text, string rank) = Account.Instance.GetLeaderBoardScoreAndRank(board.Name);
-        m_RankRichText.Text = rank == "-" ? Ls("Watch.NoPlace") : Ls("Watch.Rank", rank);
+        m_RankRichText.Text = rank != "-" ? Ls("Watch.Rank", rank) : Account.Instance.LeaderBoardData.LeaderBoardItemDataDic.ContainsKey(board.Name)
+            ? Ls("Watch.NoPlace") : rank; // nobody knows
     }
 }
