@@ -40,7 +40,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
 
     internal Task LookForCopy()
     {
-        m_Missing.Active = false;
+        m_Missing.Active = !Game.Services.AreLocal; // it may take some seconds
         return Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
     }
 
@@ -88,6 +88,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             Miss("Warning", Ls("CloudSave.Unreadable")).Forget();
             return;
         }
+        m_Missing.Active = false;
         Account? here = Read(GameHost.AccountFile);
         if (here != null && !Game.Copies.IsOwn(copy, here))
             m_Conflict.Open((here, copy));
@@ -126,8 +127,10 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
 
     void ICloudSave.OnUploadSuccess()
     {
-        if (SceneObject.IsAlive() && Read(GameHost.AccountFile) is { } copied)
-            m_CurrentDetail.Open((copied, false));
+        if (!SceneObject.IsAlive() || Read(GameHost.AccountFile) is not { } copied)
+            return;
+        m_Missing.Active = false;
+        m_CurrentDetail.Open((copied, false));
     }
 
     /// <summary>Services may let a player fetch a copy only now and then. He is told how long he has to wait.</summary>

@@ -49,6 +49,7 @@ public sealed class VornhaldBoard : UIGroupBase
     RichText m_HeadlineRichText;
     RichText m_StoryRichText;
     Button m_LinkButton;
+    RichText m_EmptyRichText;
     List<NoticeBar> groups = [];
     BoardTitle? chosen;
     Action follow = static () => { };
@@ -70,6 +71,8 @@ public sealed class VornhaldBoard : UIGroupBase
         });
         if (groups.Count > 0)
             groups[0].Toggle.IsOn = true;
+        else if (SceneObject.IsAlive())
+            m_EmptyRichText.Object.Active = true;
     }
 
     async void RefreshSubNavigationBar(IEnumerable<BoardTitle> notices)
