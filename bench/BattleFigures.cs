@@ -18,7 +18,8 @@ static class BattleFigures
         })
         {
             using TestWorld test = CrowdedBattle.Create(workers: 1, enemies, shots, pickups);
-            yield return new Figure(name, $"a tick with {enemies} creatures, {shots} shots and {pickups} pickups", "ms", goal, () => Figure.Milliseconds(100, () => test.Tick()));
+            yield return new Figure(name, $"a tick with {enemies} creatures, {shots} shots and {pickups} pickups", "ms", goal,
+                () => Figure.Milliseconds(100, () => test.Tick()));
             // Of single ticks: now and then a list grows to a length that it hasn't had.
             yield return new Figure(name + ".garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }

@@ -20,14 +20,17 @@ static class SaveFigures
         GameContent.Load(content);
         var saves = new SaveComponent(folder);
         Account account = Filler.FullAccount();
-        yield return new Figure("save.write", "writes the account of somebody who has everything", "ms", 16, () => Figure.Milliseconds(10, () => saves.BinarySave("Account", account)));
+        yield return new Figure("save.write", "writes the account of somebody who has everything", "ms", 16,
+            () => Figure.Milliseconds(10, () => saves.BinarySave("Account", account)));
         yield return new Figure("save.read", "reads it", "ms", 50, () => Figure.Milliseconds(10, () => saves.BinaryLoad<Account>("Account")));
         yield return new Figure("save.size", "its file", "KB", 200, () => new FileInfo(Path.Combine(saves.DirPath, "Account")).Length / 1024.0, 1);
-        yield return new Figure("save.lost", $"can't be read after the game was killed {Kills} times while it saved", "files", 0, () => LostByKills(saves, folder), 1);
+        yield return new Figure("save.lost", $"can't be read after the game was killed {Kills} times while it saved", "files", 0,
+            () => LostByKills(saves, folder), 1);
 
         string large = Path.Combine(folder, "content");
         WriteEntries(large);
-        yield return new Figure("content.load", $"reads {Entries} tasks of a content folder", "ms", 300, () => Figure.Milliseconds(1, () => GameContent.Read(large)));
+        yield return new Figure("content.load", $"reads {Entries} tasks of a content folder", "ms", 300,
+            () => Figure.Milliseconds(1, () => GameContent.Read(large)));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -23,7 +23,8 @@ static class SpriteFigures
                 new SpriteUv(new SpriteUvScaleData(new Vector4(0, 0, 1, 1), Vector2.One)), SpriteColor.White, SpritePivot.Feet, new SpriteMatrix());
         }
         RenderList list = battle.Get<RenderList>();
-        yield return new Figure("sprites.gather", $"puts {Sprites} sprites into the list to be drawn", "ms", 0.7, () => Figure.Milliseconds(200, () => battle.Tick()));
+        yield return new Figure("sprites.gather", $"puts {Sprites} sprites into the list to be drawn", "ms", 0.7,
+            () => Figure.Milliseconds(200, () => battle.Tick()));
         yield return new Figure("sprites.gather.garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(200, () => battle.Tick()));
 
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);

@@ -29,10 +29,11 @@ static class StartFigures
         known.Delete(recursive: true);
 
         DirectoryInfo drawn = Directory.CreateTempSubdirectory("atlas-");
-        yield return new Figure("atlas.drawn", "draws all pictures of a battle", "ms", 3000, () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
+        yield return new Figure("atlas.drawn", "draws all pictures of a battle", "ms", 3000,
+            () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
         yield return new Figure("atlas.cached", "loads them as they were kept", "ms", 200, () => LoadAtlas(drawn));
         drawn.Delete(recursive: true);
-        yield return new Figure("start.battle", "from the map to the first battle after a start", "ms", 1000, LoadBattle, Runs: 1); // the first one after a start
+        yield return new Figure("start.battle", "from the map to the first battle after a start", "ms", 1000, LoadBattle, Runs: 1);
         double[] first = FirstNight();
         yield return new Figure("first.hall", "from the title to the hall, the first time", "ms", 4000, () => first[0], Runs: 1);
         yield return new Figure("first.out", "from the hall to the first step of a night, the first time", "ms", 3000, () => first[1], Runs: 1);
