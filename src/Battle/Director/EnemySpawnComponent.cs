@@ -23,7 +23,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     /// <summary>Set before a night that boards count, which takes it along.</summary>
     public RankedNight? Ranked { get; set; }
 
-    /// <summary>One at most while the game runs: whoever wants them all comes back.</summary>
+    /// <summary>A record for the player has been put somewhere. There is one at most while the game runs, so that whoever wants them all comes back.</summary>
     internal bool HasPutRecord { get; set; }
 
     /// <summary>Goes on with an interrupted battle.</summary>

@@ -55,7 +55,7 @@ sealed class OnModifyCoinEventDispatcher : BaseEcsEventDispatcher<OnModifyCoinEv
     protected override void Invoke(OnModifyCoinEvent arg) => Battle.Gains.ModifyCoinWithOutAddition(arg.Coin);
 }
 
-/// <summary>They belong to the player once the night is counted.</summary>
+/// <summary>Notes the materials that the hero picks up. They belong to the player once the night is counted.</summary>
 sealed class OnClaimMaterialEventDispatcher : BaseEcsEventDispatcher<OnClaimMaterialEvent>
 {
     protected override void Invoke(OnClaimMaterialEvent arg) => Battle.Services.EnemySpawn.MaterialDictionary.Append(arg.MaterialGuid, arg.Count);

@@ -123,7 +123,7 @@ public sealed class CharacterScaleAdditionEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.ScaleRatio = Value;
 }
 
-/// <summary>These buffs never get hold of him.</summary>
+/// <summary>Some buffs never get hold of the hero.</summary>
 public sealed class PlayerBuffImmuneEntry : StatEntry
 {
     public List<BuffKind> BuffList = [];

@@ -47,7 +47,7 @@ public class PartConfig : LocSerializedConfig
         return null;
     }
 
-    /// <summary>It is of use to a weapon that has become this.</summary>
+    /// <summary>The part is of use to a weapon that has evolved into this form.</summary>
     public bool Suits(WeaponEvoType type) => type == WeaponEvoType.Basic || !NotApplicableWeaponEvoTypes.Contains(type);
 
     /// <summary>Puts the part on a weapon.</summary>

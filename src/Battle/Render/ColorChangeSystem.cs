@@ -91,7 +91,7 @@ sealed class ColorChangeSystem : BattleSystem
             color.Shade *= ShadeOfThings;
     }
 
-    /// <summary>They are seen in dark places, too.</summary>
+    /// <summary>Whoever is dangerous is seen in dark places, too.</summary>
     void KeepNotable(Job j, ref SpriteColor color, in Enemy enemy)
     {
         if (enemy.Elite || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
@@ -111,7 +111,7 @@ sealed class ColorChangeSystem : BattleSystem
         return BelowLamp + (1 - BelowLamp) * least;
     }
 
-    /// <summary>They only gleam from afar.</summary>
+    /// <summary>From afar gems only gleam.</summary>
     [All<Exp>]
     void DimGems(Job j, ref SpriteColor color, in LocalToWorld place, in Props pickup)
     {

@@ -81,7 +81,7 @@ sealed class SkeletonSkinSystem : BattleSystem
 
     static float ShareIn(float seconds) => 1 - MathF.Exp(-seconds / Softness);
 
-    /// <summary>Also in a pause, for whom that is made: a boss that enters.</summary>
+    /// <summary>Moves the parts of a drawing, also in a pause for whoever is made to go on then, as a boss that enters.</summary>
     void Move(in SkeletonEntitySkin skin, ref Buf<Pose> poses, in SpriteSheetAnimatorData animator, in SpriteSheetAnimationData data, in SpriteIndex index)
     {
         if ((data.UpdateMode == UpdateMode.GameTime ? game : world) is > 0 and var share)

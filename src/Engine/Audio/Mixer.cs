@@ -5,7 +5,7 @@ public sealed class Mixer
 {
     internal const int Block = 256;
     const int MaxVoices = 160;
-    /// <summary>Whatever was turned down comes back so slowly.</summary>
+    /// <summary>Seconds in which sounds that were hushed become loud again.</summary>
     const float HushSeconds = 0.5f;
 
     readonly Lock access = new();

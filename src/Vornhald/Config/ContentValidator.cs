@@ -139,7 +139,7 @@ public sealed partial class ContentValidator
         }
     }
 
-    /// <summary>Those of a class before those of its base.</summary>
+    /// <summary>The fields of a class, before those of its base.</summary>
     static IEnumerable<FieldInfo> FieldsOf(Type type)
     {
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)

@@ -14,8 +14,8 @@ public static class GameContent
     /// <inheritdoc cref="Database.LoadDatabase"/>
     public static IReadOnlyList<string> Load(string contentFolder) => Database.LoadDatabase(contentFolder, own);
 
-    /// <summary>Another folder, which nobody plays with.</summary>
+    /// <summary>Reads another content folder, to look at it and not to play with it.</summary>
     internal static Catalogue Read(string folder) => Catalogue.Read(folder, own);
-    /// <summary>For single files.</summary>
+    /// <summary>Reads single files of content.</summary>
     internal static ConfigReader Reader { get; } = Catalogue.Reader([], own);
 }

@@ -32,7 +32,7 @@ public static class OrnamentWork
         return [.. Payout.Gather(all)];
     }
 
-    /// <summary>There is no way back, and nothing left of what is gone already.</summary>
+    /// <summary>Takes ornaments apart for good. For those that are gone already nothing is paid.</summary>
     public static void Decompose(IEnumerable<OrnamentItemData> ornaments)
     {
         OrnamentItemData[] left = [.. ornaments.Where(Ornaments.OrnamentItemList.Contains)];

@@ -85,7 +85,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         HasNewBoard |= titles.Exists(title => StartOf(title) > last);
     }
 
-    /// <summary>One without a time that can be read isn't news.</summary>
+    /// <summary>When a notice begins; long ago if that can't be read, so that it isn't news.</summary>
     static DateTime StartOf(BoardTitle notice) =>
         DateTime.TryParse(notice.TimerStart, CultureInfo.InvariantCulture, out DateTime start) ? start : DateTime.MinValue;
 

@@ -102,7 +102,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
 {
     const float BetweenBlasts = 0.2f;
 
-    /// <summary>One for all blasts of a tick.</summary>
+    /// <summary>The sound of this tick's blasts: one is enough for all.</summary>
     volatile string? sound;
 
     protected override void Update()

@@ -10,9 +10,9 @@ public struct PathGeneratingParticle : IBuffData
     public ParticleParam ParticleParam;
     /// <summary>Times the size of the shots.</summary>
     public float SizeScaleRatio;
-    /// <summary>They don't turn with the shot.</summary>
+    /// <summary>The particles don't turn with the shot.</summary>
     public bool IsNoDirRotate;
-    /// <summary>They explode.</summary>
+    /// <summary>The particles explode.</summary>
     public bool ExplodeJudge;
     public Explode Explode;
     public float ExplodeTriggerTime;

@@ -10,7 +10,7 @@ public struct Teleporting : IHeroBuff
     public float FreezeRadius;
     /// <summary>Gates at a time.</summary>
     public Int2 TeleportCount;
-    /// <summary>They open anywhere near the hero, not ahead of him.</summary>
+    /// <summary>The gates open anywhere near the hero, not ahead of him.</summary>
     public bool IsRandomPoint;
     public float RandomPointRange;
 

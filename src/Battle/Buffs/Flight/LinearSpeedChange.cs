@@ -9,7 +9,7 @@ public struct LinearSpeedChange : IBuffData
     [Sum] public float T1;
     /// <summary>Seconds it takes.</summary>
     [Sum] public float T2;
-    /// <summary>Both times are parts of the shot's life.</summary>
+    /// <summary>T1 and T2 are parts of the shot's life, not seconds.</summary>
     public bool IsUseBulletLifeTime;
 
     // While it lasts.

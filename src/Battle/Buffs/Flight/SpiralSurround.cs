@@ -7,7 +7,7 @@ public struct SpiralSurround : IBuffData
     [Sum] public float StartOffset;
     /// <summary>Degrees a second.</summary>
     [Sum] public float FinalOffset;
-    /// <summary>Both times are parts of the shot's life.</summary>
+    /// <summary>T1 and T2 are parts of the shot's life, not seconds.</summary>
     public bool IsUseBulletLifeTime;
     /// <summary>Afterwards the pace changes by this each second.</summary>
     public float SpiralOffset;

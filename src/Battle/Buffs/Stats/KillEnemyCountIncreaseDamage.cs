@@ -21,7 +21,7 @@ sealed class KillEnemyCountIncreaseDamageBuffSystem : BuffSystem<KillEnemyCountI
 
     protected override void OnCreate() => statistics = Battle.Frame.Find<LevelStatisticsSystem>();
 
-    /// <summary>One step in each tick at most.</summary>
+    /// <summary>Makes the weapon stronger, by one step in each tick at most.</summary>
     void Strengthen(ref KillEnemyCountIncreaseDamage buff, ref EquipmentData weapon)
     {
         if (buff.IncreaseTimes >= buff.MaxTimes || buff.PerDamageIncreaseNeedKillCount == 0

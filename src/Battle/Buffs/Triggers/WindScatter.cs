@@ -3,9 +3,9 @@ namespace Vornhald.Battle.Buffs;
 public enum WindScatterStage
 {
     NotEnable,
-    /// <summary>They come closer.</summary>
+    /// <summary>The whirlwinds come closer.</summary>
     Stage1,
-    /// <summary>They leave.</summary>
+    /// <summary>The whirlwinds leave.</summary>
     Stage2,
 }
 
@@ -16,9 +16,9 @@ public struct WindScatter : IBuffData
     [Sum] public int BulletCount;
     /// <summary>How far from the hero they appear.</summary>
     [Sum] public Vector2 GenerateRange;
-    /// <summary>They pierce, and none of the weapon's buffs counts.</summary>
+    /// <summary>The whirlwinds pierce, and none of the weapon's buffs counts for them.</summary>
     public bool IgnoreEnhance;
-    /// <summary>They move with the hero.</summary>
+    /// <summary>The whirlwinds move with the hero.</summary>
     public bool AffectByPlayerPos;
     public float SpeedTowardPlayer;
     public float SpeedPerpendicularToPlayer;

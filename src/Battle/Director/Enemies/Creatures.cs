@@ -8,7 +8,7 @@ sealed class Creatures(NightCourse night) : NightPart(night)
     /// <summary>By the Guid of the variant.</summary>
     public Dictionary<Guid, EntityTemplateHandle> Templates { get; private set; } = [];
 
-    /// <summary>Those that fight.</summary>
+    /// <summary>The creatures that fight.</summary>
     public Query Fighting => fighting ??= World.Query<Enemy>(typeof(Dead), typeof(Destroy));
     Query? fighting;
 

@@ -24,7 +24,7 @@ public sealed class EnemyDataConfig
     public bool IgnoreSpeedAdd;
     /// <summary>Not counted among the killed.</summary>
     public bool NoStatistics;
-    /// <summary>Others walk through it.</summary>
+    /// <summary>Other creatures walk through it.</summary>
     public bool IgnoreQuadrant;
     /// <summary>Nothing hits it.</summary>
     public bool RemoveCollider;

@@ -63,7 +63,7 @@ public sealed partial class BattleSnapshot
     public float m_FanaticismStatusTotalTime;
     public int m_RefreshWeaponCount;
     public List<BartendPossessEffectData> m_LiquorPossessEffectData = [];
-    /// <summary>One for each save.</summary>
+    /// <summary>An entry for each time that the night was saved.</summary>
     public List<RoundData> m_RoundData = [];
     public LiquorData m_LiquorData;
     /// <summary>Of stages that are part of a story; there are none.</summary>
@@ -71,7 +71,7 @@ public sealed partial class BattleSnapshot
     public int m_MapLevel;
     /// <summary>None in nights of an older game, which get one when they go on.</summary>
     public Loadout? m_Loadout;
-    /// <summary>One more with each save.</summary>
+    /// <summary>How often this night has been saved.</summary>
     public int m_Number;
     /// <summary>Nobody fights any more, though nobody may have counted it yet. A fallen hero may still get up.</summary>
     public bool m_IsOver;
@@ -172,7 +172,7 @@ public sealed partial class BattleSnapshot
             (slot.m_KillCount, slot.m_WeaponTime) = (killCount, weaponTime);
     }
 
-    /// <summary>It is gone, with everything on it.</summary>
+    /// <summary>Takes a weapon out of the night, with everything that was on it.</summary>
     public void RemoveWeapon(int weaponIndex)
     {
         m_BattleWeaponDetails.RemoveAll(detail => detail.m_Index == weaponIndex);

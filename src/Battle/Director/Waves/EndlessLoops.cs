@@ -35,7 +35,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
     public void Restore(BattleSnapshot snapshot) =>
         (Loop, TotalRounds, felledBosses) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, [.. snapshot.m_FelledBosses]);
 
-    /// <summary>Those that were still open when the game was closed.</summary>
+    /// <summary>Opens the stores that were still open, or to come, when the game was closed.</summary>
     public void OpenStores() => felledBosses.ForEach(boss =>
     {
         PayBet(boss); // older games did so in the store

@@ -19,7 +19,7 @@ public sealed class EnemySubGroupConfig
     [AtLeast(0)] public int TotalCount;
     /// <summary>The group ends only when all of them are gone.</summary>
     public bool WaitAllDead;
-    /// <summary>Those left die when the next round starts.</summary>
+    /// <summary>Whoever is left of them dies when the next round starts.</summary>
     public bool DeadInNextGroup;
     /// <summary>Unless something else is said, they come from all sides, from beyond the view, after the hero.</summary>
     public IEnemySpawnCenter EnemySpawnCenter = new RelativeEnemySpawnCenter();

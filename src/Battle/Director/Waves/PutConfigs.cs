@@ -39,6 +39,6 @@ public sealed class CoinPutConfig
     public Int2 CountRange;
     /// <summary>Radius in which they scatter.</summary>
     public float SpawnRange;
-    /// <summary>They are coins of the festival that is on.</summary>
+    /// <summary>The coins are those of the festival that is on.</summary>
     public bool OfFestival;
 }

@@ -8,7 +8,7 @@ public struct Adhesion : IUnitLogic
     public int AnimId;
     /// <summary>Where it hangs, seen from him.</summary>
     public Vector2 Offset;
-    /// <summary>It is easier to hit then; 0 for half as large again.</summary>
+    /// <summary>How much larger it is to be hit while it clings; 0 for half as large again.</summary>
     public float ColliderRatio;
     /// <summary>By the second.</summary>
     public float AdhesionDamage;

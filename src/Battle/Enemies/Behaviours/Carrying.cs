@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct BeCarriedEnemy : IUnitLogic
 {
     public Entity ParentEntity;
-    /// <summary>From there.</summary>
+    /// <summary>Where it sits, seen from the creature that carries it.</summary>
     public Vector2 Offset;
     public float Duration { get; set; }
 }

@@ -18,7 +18,7 @@ public struct FollowPath : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>It is on the way.</summary>
+/// <summary>On a creature that walks along its path: how far it has come.</summary>
 public struct FollowPathLogic
 {
     public Vector2 StartPos;

@@ -42,7 +42,7 @@ public struct ParkourShock : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>They are thrown.</summary>
+/// <summary>On a skill that has thrown its obstacles.</summary>
 public struct ParkourShockComplete;
 
 sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>

@@ -21,7 +21,7 @@ public struct SpawnUnit : IUnitLogic
     public float PerEnemySpawnCount;
     /// <summary>Shortest and longest pause between batches.</summary>
     public Vector2 SpawnInterval;
-    /// <summary>It is done after so many.</summary>
+    /// <summary>After so many creatures it brings no more.</summary>
     public int SpawnMaxLimit;
     public WarningAreaType WarningAreaType;
     /// <summary>Seconds before the first batch.</summary>
@@ -75,7 +75,7 @@ public struct SpawnUnitWhenDead
 
 public class SpawnUnitLogicVariable : UnitLogicVariable<SpawnUnit>
 {
-    /// <summary>One more in each batch.</summary>
+    /// <summary>A creature that each batch brings besides the others.</summary>
     public EnemyParam? EnemyGuid;
     /// <summary>Each of the others is a weighted pick among these.</summary>
     public List<EnemyParam> SpawnParams = [];

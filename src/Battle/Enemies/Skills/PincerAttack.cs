@@ -39,7 +39,7 @@ sealed class PincerAttackLogicSystem : SkillStages<PincerAttack, PincerAttacking
         return new() { Timer = Aims, Pincer = pincer };
     }
 
-    /// <summary>Those who come with the attack.</summary>
+    /// <summary>Sets when the creatures come that the attack brings.</summary>
     static void Call(Job j, float seconds)
     {
         if (j.Has<SpawnUnit>(j.Self))

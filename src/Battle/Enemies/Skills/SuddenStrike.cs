@@ -38,7 +38,7 @@ sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
 
     static int Circles(in SuddenStrike strike) => (int)MathF.Ceiling(Length / Math.Max(strike.DamageRadius, 1));
 
-    /// <summary>They lie further and further apart.</summary>
+    /// <summary>Where the circles lie that show the ground to be struck, farther and farther apart.</summary>
     static Vector2 Circle(in SuddenStrike strike, int i) => strike.DamagePos - Vector2.UnitY * (i * (i + 1) / 2);
 
     protected override void Go(Job j, ref SuddenStrike strike, ref SuddenStriking now, Entity boss)

@@ -40,7 +40,7 @@ sealed class TentacleImpactLogicSystem : SkillStages<TentacleImpact, TentacleImp
         return first;
     }
 
-    /// <summary>They show the blow.</summary>
+    /// <summary>How many circles show the ground that is struck.</summary>
     static int Circles(in TentacleImpact impact) => (int)MathF.Round(Length / Math.Max(impact.AttackWidth, 1));
     static Vector2 Circle(in TentacleImpact impact, in TentacleImpacting now, int i) =>
         now.From + now.Way * (impact.AttackWidth * (i + 0.5f));

@@ -114,7 +114,7 @@ public sealed class MapTile
     public float Scale = 1;
     /// <summary>Half of them look the other way.</summary>
     public bool MayFlip;
-    /// <summary>There is no other beside it, however often the map is.</summary>
+    /// <summary>It stands there once, though the map is repeated in all directions.</summary>
     public bool IsSingle;
     /// <summary>1 lies on the ground, below everybody.</summary>
     public int LayerOrder;

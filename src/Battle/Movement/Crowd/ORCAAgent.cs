@@ -12,6 +12,6 @@ public struct ORCAAgent
     public float Radius;
     /// <summary>So many seconds ahead it avoids others.</summary>
     public float TimeHorizon;
-    /// <summary>Others don't see it, but it still avoids them.</summary>
+    /// <summary>Others don't avoid it, but it still avoids them.</summary>
     public bool IgnoreQuadrant;
 }

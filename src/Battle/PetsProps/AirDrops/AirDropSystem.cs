@@ -12,7 +12,7 @@ public struct HpRecoveryPropState
 public struct OverloadChipPropState
 {
     public float Timer;
-    /// <summary>They cool: nobody fires.</summary>
+    /// <summary>The weapons cool, and don't fire.</summary>
     public bool ColdState;
     public float ColdTime;
     /// <summary>What is taken off their pauses meanwhile.</summary>

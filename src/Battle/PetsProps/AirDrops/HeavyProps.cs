@@ -38,7 +38,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
         }
     });
 
-    /// <summary>They don't overlap.</summary>
+    /// <summary>Chooses the places that are hit. They don't overlap.</summary>
     List<(Vector2 Center, float Radius)> Aim(BattleContext battle)
     {
         ref var random = ref battle.World.Random;
@@ -122,7 +122,7 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
     public int BaseCount;
     /// <summary>Of all together, for each five rounds; the last one goes on.</summary>
     public List<float> TotalExp = [];
-    /// <summary>They are marked as dynamic.</summary>
+    /// <summary>Who comes. Its creatures are marked as dynamic.</summary>
     public EnemyGroupConfig EnemyGroupConfig = new();
 
     public override float Seconds => DurationTime;

@@ -92,7 +92,7 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
         return Entity.Null;
     }
 
-    /// <summary>One that creatures of this battle have with them.</summary>
+    /// <summary>Drops an ingredient of this rarity that creatures of this battle have with them. Null when none has any.</summary>
     static Entity CreateTargetRarityMaterial(BattleContext battle, EnemySpawnComponent director, PropRarity rarity, Vector2 place)
     {
         BartendingRawMaterial? material = director.EnemyDataDic.Values

@@ -55,13 +55,13 @@ public abstract class BlessCurseEntry : FateCardEntry
     public sealed override void Remove(BattleContext battle, Entity hero) => Colors(battle.Get<EndlessFate>()).Remove(TargetType);
 }
 
-/// <summary>They aren't offered.</summary>
+/// <summary>Blessings of a colour aren't offered any more.</summary>
 public sealed class IgnoreBless : BlessCurseEntry
 {
     private protected override List<PartType> Colors(EndlessFate fate) => fate.IgnoreBlessList;
 }
 
-/// <summary>New ones colour the weapon, but sleep until the curse is lifted.</summary>
+/// <summary>New blessings of a colour still colour the weapon, but sleep until the curse is lifted.</summary>
 public sealed class ConcludeBlessEffect : BlessCurseEntry
 {
     private protected override List<PartType> Colors(EndlessFate fate) => fate.DepriveBlessList;
@@ -70,11 +70,11 @@ public sealed class ConcludeBlessEffect : BlessCurseEntry
 /// <summary>Wards off curses until the next one is bought.</summary>
 public sealed class EndLessProtectiveTalisman : SellEndlessBaseConfig
 {
-    /// <summary>These, each as often as it stands here.</summary>
+    /// <summary>Wards off these curses, each as often as it stands here.</summary>
     public List<ConfigRef<CurseEntryConfig>> Curses = [];
-    /// <summary>So many of any kind.</summary>
+    /// <summary>Wards off so many curses of any kind.</summary>
     public int Count;
-    /// <summary>One against each of these colours.</summary>
+    /// <summary>Wards off one curse on each of these colours.</summary>
     public List<PartType> Parts = [];
 
     public override void RewardItem(BattleContext battle, HeroGains gains) => battle.Get<EndlessFate>().Carry(this);

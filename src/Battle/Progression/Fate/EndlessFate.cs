@@ -104,7 +104,7 @@ public sealed class EndlessFate
         return curse.CurseEntries.OfType<BlessCurseEntry>().Any(entry => wardedColors.Remove(entry.TargetType));
     }
 
-    /// <summary>One at a time: what is left of the last one is lost.</summary>
+    /// <summary>Puts a talisman on. What is left of the last one is lost.</summary>
     internal void Carry(EndLessProtectiveTalisman talisman)
     {
         wardedCurses.Clear();

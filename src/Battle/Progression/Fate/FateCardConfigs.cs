@@ -13,7 +13,7 @@ public sealed class FateCardEntryConfig : BaseSerializedConfig
 
 public enum FateCardGroupType
 {
-    /// <summary>One of the good ones or one of the bad ones.</summary>
+    /// <summary>Brings one of the good entries, or one of the bad ones.</summary>
     Opposite,
     /// <summary>All of them at once.</summary>
     Paired,

@@ -89,7 +89,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     public List<LevelUpType> OpenChoices(BattleSnapshot snapshot) =>
         IsChoosing(snapshot) ? [choosing.Offer ?? LevelUpType.Default, .. toCome] : [.. toCome];
 
-    /// <summary>One after the other, as soon as the battle goes on.</summary>
+    /// <summary>Offers these choices one after the other, as soon as the battle goes on.</summary>
     public void ChooseLater(IEnumerable<LevelUpType> offers)
     {
         bool isAsked = toCome.Count > 0;

@@ -27,7 +27,7 @@ public sealed class OrnamentData
     public List<OrnamentItemData> OfRarity(OrnamentConfig.OrnamentRarity rarity) =>
         [.. Unworn.Where(item => item.GetOrnamentConfig()?.Rarity == rarity)];
 
-    /// <summary>Whatever somebody wears stays, and one of each kind.</summary>
+    /// <summary>What can go: of each kind one stays, and whatever somebody wears.</summary>
     public List<OrnamentItemData> Doubles()
     {
         var kept = m_OrnamentItemList.Where(static item => item.IsWorn).Select(static item => item.Guid).ToHashSet();

@@ -153,7 +153,7 @@ public sealed class AccumulatedRechargeData
     List<Guid> m_FormerRewards = [];
 
     public int CurrentPoint { get => m_CurrentPoint; set => m_CurrentPoint = value; }
-    /// <summary>Those that were taken.</summary>
+    /// <summary>The rewards that were taken.</summary>
     public List<Guid> RechargeRewards { get => m_RechargeRewards; set => m_RechargeRewards = value; }
 
     IEnumerable<AccumulatedRechargeConfig> Reached => Database.Get<AccumulatedRechargeDatabase>().Values

@@ -22,7 +22,7 @@ public sealed partial class LeaderBoardData
     [NotSaved] Dictionary<string, List<LeaderBoardItemData>>? m_LeaderBoardItemDataDic;
 
     public string? PlayerName { get => m_PlayerName; set => m_PlayerName = value; }
-    /// <summary>Others may see with what the player fights.</summary>
+    /// <summary>Other players may see with what this one fights.</summary>
     public bool SelfConfigVisible { get => m_SelfConfigVisible; set => m_SelfConfigVisible = value; }
     public List<MedalData> MedalDataList => m_MedalDataList;
     public List<PlayerCardData> PlayerCardDataList => m_PlayerCardDataList;

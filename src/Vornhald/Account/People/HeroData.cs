@@ -10,7 +10,7 @@ public sealed class HeroData
     readonly List<HeroItemData> m_HeroItemList = [];
     readonly Dictionary<Guid, List<HeroSkinData>> m_HeroSkinDic = [];
 
-    /// <summary>Those whom everybody has.</summary>
+    /// <summary>Adds the heroes whom everybody has.</summary>
     internal void AddFree()
     {
         foreach (HeroConfig hero in Content.Heroes.Values)
@@ -210,6 +210,6 @@ public sealed class HeroItemData
     }
 
     public void IsNewOff() => m_IsNew = false;
-    /// <summary>One that the player has.</summary>
+    /// <summary>Puts on a coat that the player has.</summary>
     public void SetSkin(Guid skin) => m_SkinGuid = skin;
 }

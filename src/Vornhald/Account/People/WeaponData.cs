@@ -10,7 +10,7 @@ public sealed class WeaponData
     readonly List<WeaponItemData> m_WeaponList = [];
     readonly List<PartType> m_BlessList = [PartType.Blue, PartType.Green, PartType.Red];
 
-    /// <summary>Those that everybody has, and their parts.</summary>
+    /// <summary>Adds the weapons that everybody has, and their parts.</summary>
     internal void AddFree()
     {
         foreach (WeaponConfig weapon in Content.Weapons.Values)
@@ -103,7 +103,7 @@ public sealed class WeaponItemData
     public IReadOnlyList<PartItemData> PartItemList => m_PartItemList;
     public bool IsNew => m_IsNew;
     public bool Enable { get => m_Enable; set => m_Enable = value; }
-    /// <summary>There are more than it has to keep.</summary>
+    /// <summary>It has more colours than it must keep, so some can be switched off.</summary>
     public bool HasSpareColours => m_SuperWeaponDic.Count > FewestColours;
     public int EnableWeaponCount => m_SuperWeaponDic.Values.Count(static isOn => isOn);
     public List<PartType> SupportPartType => [.. m_SuperWeaponDic.Where(static colour => colour.Value).Select(static colour => colour.Key)];

@@ -97,7 +97,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     /// <summary>One save takes the place of another.</summary>
     public void Copy(string from, string to) => Write(to, SafeFile.Read(FileOf(from)));
 
-    /// <summary>Both hold the same.</summary>
+    /// <summary>Whether two saves hold the same.</summary>
     public bool AreEqual(string one, string other)
     {
         try
@@ -110,7 +110,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         }
     }
 
-    /// <summary>Another one has another mark.</summary>
+    /// <summary>A short mark by which a save is known again: another one has another mark.</summary>
     public string MarkOf(string name) => Convert.ToHexString(SHA256.HashData(SafeFile.Read(FileOf(name))))[..16];
 
     /// <summary>Something else is about to take its place. It stays under another name.</summary>

@@ -76,7 +76,7 @@ public abstract class PricedSupplyBoxConfig : SupplyBoxBaseConfig
 /// <summary>Always there.</summary>
 public sealed class OverseasBlindBoxConfig : PricedSupplyBoxConfig;
 
-/// <summary>There for new players, so many times in all.</summary>
+/// <summary>A crate for new players, who can open it so many times in all.</summary>
 public sealed class BeginnerSupplyBoxConfig : PricedSupplyBoxConfig
 {
     public int TotalTimes;
@@ -89,7 +89,7 @@ public sealed class BeginnerSupplyBoxConfig : PricedSupplyBoxConfig
     }
 }
 
-/// <summary>One of several that take turns.</summary>
+/// <summary>A crate that takes turns with others.</summary>
 public sealed class RotateSupplyBoxConfig : SupplyBoxBaseConfig
 {
     /// <summary>From 0, without a gap.</summary>

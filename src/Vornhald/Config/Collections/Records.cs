@@ -25,7 +25,7 @@ public sealed class FragmentCdConfig : CdBaseConfig
     public List<LocalizedString> LocalList = [];
 }
 
-/// <summary>There from the start.</summary>
+/// <summary>A record that everybody has from the start.</summary>
 public sealed class NoNeedUnlockCdConfig : CdBaseConfig;
 
 public sealed class CoinUnlockCdConfig : CdBaseConfig

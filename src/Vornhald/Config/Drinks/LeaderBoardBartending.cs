@@ -7,7 +7,7 @@ public abstract class BaseLeaderBoardBartendingConfig : BaseSerializedConfig
     public abstract BartendPossessEffectData ConvertToBartendPossessEffectData();
 }
 
-/// <summary>One by a recipe.</summary>
+/// <summary>A drink mixed by a recipe.</summary>
 public sealed class LeaderBoardBartendingFormulaConfig : BaseLeaderBoardBartendingConfig
 {
     [Needed] public Guid FormulaGuid;

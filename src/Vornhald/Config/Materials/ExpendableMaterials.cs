@@ -95,7 +95,7 @@ public sealed class MaterialBoxMaterial : CrateMaterial
     }
 }
 
-/// <summary>One of several heroes or pets, as the player likes.</summary>
+/// <summary>Brings one of several heroes or pets, as the player likes.</summary>
 public sealed class OptionalHeroPetMaterial : ExpendableMaterial
 {
     public List<RewardBaseConfig> OptionalRewards = [];

@@ -12,7 +12,7 @@ public abstract class AchievementConfig : LocSerializedConfig
     /// <summary>Battles under the effect of a drink count.</summary>
     public bool CanEffectWhenLiquor;
     public AchievementLevel Level;
-    /// <summary>Not counted at all; and: reached without a word.</summary>
+    /// <summary>The first isn't counted at all; the second is reached without a word.</summary>
     public bool IsNoStatistics, IsClose;
     public List<RewardBaseConfig> RewardList = [], OverseaRewardList = [];
 

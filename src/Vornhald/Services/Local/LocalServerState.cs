@@ -19,7 +19,7 @@ public sealed class LocalServerState
     /// <summary>Copies of the player's save. Without them none can be made.</summary>
     public SaveCopies? Copies { get; init; }
 
-    /// <summary>There is no phone: whatever would be sent to one is shown by this.</summary>
+    /// <summary>Shows what would be sent to the player's phone.</summary>
     public Action<string>? Ring { get; init; }
     /// <summary>The code that was sent to each number last.</summary>
     internal Dictionary<string, string> PhoneCodes { get; } = [];

@@ -44,7 +44,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         return Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
     }
 
-    /// <summary>There may be copies of another computer in it.</summary>
+    /// <summary>Keeps copies in another folder from now on. There may be some of another computer in it.</summary>
     void ChangeFolder(string folder)
     {
         folder = folder.Trim();

@@ -15,7 +15,7 @@ public sealed class CommentUIForm : BaseUIForm
 
     static CommentData Answers => Account.Instance.CommentData;
 
-    /// <summary>There is a page for such words, and now is a good moment.</summary>
+    /// <summary>Whether to ask the player for a review: this edition has a page for it, and now is a good moment.</summary>
     public static bool IsDue(DateTime now)
     {
         CommentData answers = Answers;

@@ -183,7 +183,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         Tween.Run(label, nameof(Count), 0, goal, CountSeconds, value => label.Text = write((int)MathF.Round(value))).Forget();
     }
 
-    /// <summary>They come up one after the other.</summary>
+    /// <summary>Lets the rewards come up one after the other.</summary>
     internal void ShowRewards()
     {
         const int Few = 4, Cell = 136, LargeCell = 168;

@@ -137,7 +137,7 @@ static partial class DebugActions
         ("Days", "Three achievement tips", static () => AchievementTips(3)),
     ];
 
-    /// <summary>One by one, until the player has them.</summary>
+    /// <summary>Gives what the player lacks, one by one.</summary>
     static IEnumerable<DebugAction> Lacking =>
     [
         .. from hero in Content.Heroes.Values

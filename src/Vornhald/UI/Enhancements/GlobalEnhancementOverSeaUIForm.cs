@@ -92,7 +92,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     Task<bool> AskForTide() => Dialogs.Ask(Text(Selected.Name), Ls("Enhancement.HarderNights", Text(Selected.GetLevelDesc(Levels.GetLevel(Selected.Guid) + 1))),
         Ls("Enhancement.Harder"));
 
-    /// <summary>They grow upwards, and begin where the player is.</summary>
+    /// <summary>Shows the rows of improvements, the lowest at the bottom, and scrolls to the player's own.</summary>
     async Task ShowRows()
     {
         rows = await EnhancementGrade.Fill(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse());

@@ -31,7 +31,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
     };
 
     static LotteryData Cards => Account.Instance.LotteryData;
-    /// <summary>Another card than that of the day, not scratched to the end yet.</summary>
+    /// <summary>The player has begun another card than that of the day, and not scratched it to the end yet.</summary>
     static bool IsUnlocked => Cards is { CanGetLuckyLottery: false, isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null };
 
     /// <summary>So many can be had today besides that of the day.</summary>

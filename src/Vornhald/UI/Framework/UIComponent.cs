@@ -282,7 +282,7 @@ public sealed partial class UIComponent
         async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
     }
 
-    /// <summary>One Escape too many, and Enter behind it, end nothing.</summary>
+    /// <summary>Asks before the game ends. Enter stays, so that one Escape too many ends nothing.</summary>
     public static Task AskToQuit()
     {
         var stays = new TaskCompletionSource();

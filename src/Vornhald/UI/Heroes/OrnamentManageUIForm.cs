@@ -123,7 +123,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
         }
     }
 
-    /// <summary>Also off another hero.</summary>
+    /// <summary>Puts the ornament on this hero, also if another one wears it.</summary>
     void PutOn()
     {
         Data.RemoveEquippedOrnament(hero.Guid);

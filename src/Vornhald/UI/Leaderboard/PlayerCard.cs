@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A player as others see him: his card, his honour, his medals, and how much he is liked.</summary>
 public sealed class PlayerCard : UIGroupBase
 {
-    /// <summary>Others who have begun on this computer were liked, too.</summary>
+    /// <summary>Likes are kept for each account: several may have begun on this computer.</summary>
     static string LikesKey => $"LikeCount_{Account.Instance.UserId}";
 
     [At("Top/PlayerName")] RichText m_PlayerNameRichText;

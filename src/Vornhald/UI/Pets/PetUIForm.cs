@@ -37,7 +37,7 @@ public sealed class PetUIForm : PageUIForm
     static PetData Pets => Account.Instance.PetData;
     static PetsDatabase Configs => Content.Pets;
 
-    /// <summary>Those who are here first, then those who may still come.</summary>
+    /// <summary>All pets: first those who are here, then those who may still come.</summary>
     public static PetBaseConfig[] All => [.. Configs.Values.OrderBy(static pet => Pets.GetPetItemData(pet.Guid) == null)];
 
     public PetBaseConfig Selected { get; private set; } = null!;

@@ -18,7 +18,7 @@ public abstract class TaskListPanel : UIGroupBase
     /// <summary>Pays what is done; whoever asks tells it.</summary>
     protected internal virtual IReadOnlyList<RewardBaseConfig> Collect() => Pay(Tasks);
 
-    /// <summary>One that is paid may complete another.</summary>
+    /// <summary>Pays all tasks that are done. One that is paid may complete another.</summary>
     internal static IReadOnlyList<RewardBaseConfig> Pay(Func<IEnumerable<TaskView>> tasks)
     {
         var given = new List<RewardBaseConfig>();

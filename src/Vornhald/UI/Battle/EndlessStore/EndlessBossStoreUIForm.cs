@@ -154,7 +154,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     static string? AlreadyWarded() => Battle.Get<EndlessFate>() is { HasProtective: true } fate
         ? Ls("EndLessBossStore.Warded", Text(Goods.Find(fate.CarryProtective)?.Name ?? default)) : null;
 
-    /// <summary>One that wears off with the loop.</summary>
+    /// <summary>A drink that wears off with the loop.</summary>
     static EndlessOffer OfferDrink()
     {
         BartendPossessEffectData drink = Bartender.Lucky();
