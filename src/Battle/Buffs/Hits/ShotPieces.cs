@@ -17,7 +17,7 @@ readonly struct ShotPieces
     public float TurnAngle { get; init; }
     public float LeastScale { get; init; }
     public float LeastAttack { get; init; }
-    /// <summary>How long the pieces live, as a part of the old shot's life. Without it they live on for what is left of that.</summary>
+    /// <summary>How long the pieces live, as a part of a whole shot's life. Without it they live on for what is left of that.</summary>
     public float? Duration { get; init; }
     public bool TurnsPicture { get; init; }
 
