@@ -213,8 +213,11 @@ public class Driver : IDisposable, ILogger
         string file = Path.Combine(Artifacts, name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         using SKImage picture = Display.Capture();
-        using SKData data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(file, data.ToArray());
+        using SKPixmap pixels = picture.PeekPixels()!;
+        using SKData data = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 1))!; // hundreds are made, and few looked at
+        string unfinished = file + Path.GetRandomFileName();
+        File.WriteAllBytes(unfinished, data.ToArray());
+        File.Move(unfinished, file, overwrite: true); // another test may make the same picture now
         return file;
     }
 

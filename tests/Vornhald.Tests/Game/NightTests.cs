@@ -3,6 +3,7 @@ using Vornhald.PlayerData;
 namespace Tests.Game;
 
 /// <summary>Every night counts once, whenever he leaves it and whatever happens to its files.</summary>
+[TakesLong]
 public sealed class NightTests : LeftNights
 {
     public static IEnumerable<TheoryDataRow<string, MapMode>> AllKinds => Kinds.Select(static kind => new TheoryDataRow<string, MapMode>(kind.Place, kind.Mode));

@@ -5,6 +5,7 @@ using Vornhald.PlayerData;
 namespace Tests.UI;
 
 /// <summary>The main screens in windows of all shapes: whatever lies on something else, is cut, or dims only a part shows here.</summary>
+[TakesLong]
 public class EveryWindowTests
 {
     static readonly Type[] pages =

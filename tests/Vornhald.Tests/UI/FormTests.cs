@@ -17,8 +17,8 @@ public sealed class FormTests : IDisposable
     [UIAssetName("MaskUIForm")]
     sealed class Failing : BaseUIForm<int>
     {
-        public static string FailsIn = "";
-        public static bool HasLeft;
+        [ThreadStatic] public static string? FailsIn;
+        [ThreadStatic] public static bool HasLeft;
         public override void OnInit() { base.OnInit(); Try("OnInit"); }
         public override void OnOpen() { base.OnOpen(); Try("OnOpen"); }
         protected override void OnClosed() => HasLeft = true;
@@ -137,7 +137,7 @@ public sealed class FormTests : IDisposable
         Assert.Empty(Forms.Root.Object.Children);
         Assert.True(Failing.HasLeft); // a battle that it had stopped goes on
         Assert.Contains("The form Failing can't be opened: No such hero.", game.Errors.Single());
-        Failing.FailsIn = "";
+        Failing.FailsIn = null;
         Assert.Equal(3, game.Finish(Failing.OpenAsync(3)).Given);
     }
 

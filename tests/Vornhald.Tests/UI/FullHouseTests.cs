@@ -10,6 +10,7 @@ namespace Tests.UI;
 /// Every page of the tavern, as somebody with everything and somebody with nothing finds it: nothing lies on anything else or off
 /// the screen, and whatever can be pressed does no harm.
 /// </summary>
+[TakesLong]
 public class FullHouseTests
 {
     public static TheoryData<bool> Purses => [true, false];

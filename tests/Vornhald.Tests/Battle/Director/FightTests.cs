@@ -4,6 +4,7 @@ using Vornhald.PlayerData;
 namespace Tests.Battle.Director;
 
 /// <summary>Whole fights with the game's own content.</summary>
+[TakesLong]
 public sealed class FightTests : IDisposable
 {
     readonly TestApp app = new();
