@@ -55,8 +55,8 @@ public sealed class ReinforcementTests
         };
         battle.Enter(MapMode.Easy);
         battle.Play(0.1f);
+        battle.Director.CancellationTokenSource.Cancel(); // nobody comes: five minutes of a crowd take long
         battle.Gains.ChooseLevelUp = null; // nothing else makes him stronger
-        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         (float Speed, float Attack) Strength() =>
             (battle.World.Get<SpeedData>(battle.Hero).FixValue.Ratio, battle.World.Get<EquipmentData>(battle.Gains.WeaponDictionary[0].WeaponEntity).Atk.Ratio);
         (float Speed, float Attack) helped = Strength();
