@@ -79,13 +79,12 @@ public sealed class BattleIncomeTests : IDisposable
         var festival = (StoreActivityItemData)config.CreateAccountData("festival", start, start.AddDays(20));
         festival.ResetData(start);
         account.ActivityData.AddNewActivity(festival);
-        BattleReport battle = Battle(MapMode.Easy, won: true);
+        BattleReport battle = Battle(MapMode.Easy, won: true) with { Begun = start.AddDays(1) };
         Assert.Empty(BattleIncome.GiveFestivalCoins(battle, found: 7));
         TrustedClock.Synchronise(start.AddDays(1));
         int paid = ((StoreroomRewardConfig)Assert.Single(BattleIncome.GiveFestivalCoins(battle, found: 7))).Count;
         Assert.Equal(festival.CoinCount, paid);
         Assert.InRange(paid, 7, config.ActivityCoinInBattleSingleLimit);
-        TrustedClock.Synchronise(festival.DropEndTime.AddMinutes(1));
-        Assert.Empty(BattleIncome.GiveFestivalCoins(battle, found: 7));
+        Assert.Empty(BattleIncome.GiveFestivalCoins(battle with { Begun = festival.DropEndTime.AddMinutes(1) }, found: 7));
     }
 }

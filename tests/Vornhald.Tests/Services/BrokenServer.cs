@@ -7,7 +7,7 @@ using Vornhald.Services.Local;
 
 namespace Tests.Services;
 
-public enum ServerFault { None, Silent, Slow, Late, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
+public enum ServerFault { None, Silent, Slow, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
 
 /// <summary>
 /// Services behind a real socket of this computer. They answer as the built-in ones do, and at one path, or everywhere, with a
@@ -61,7 +61,7 @@ sealed class BrokenServer : IDisposable
                     Asked.Add(asked);
                 await Pause.ConfigureAwait(false);
                 ServerFault fault = path == null || asked == path ? Fault : ServerFault.None;
-                await Task.Delay(fault switch { ServerFault.Late => 500, ServerFault.Slow => 6000, ServerFault.Silent => 60_000, _ => 0 }).ConfigureAwait(false);
+                await Task.Delay(fault switch { ServerFault.Slow => 6000, ServerFault.Silent => 60_000, _ => 0 }).ConfigureAwait(false);
                 await stream.WriteAsync(await Reply(asked, question, fault).ConfigureAwait(false)).ConfigureAwait(false);
             }
             catch (Exception error) when (error is IOException or ObjectDisposedException)

@@ -195,7 +195,8 @@ public class CopyTests
     public void A_word_that_is_said_again_before_the_answer_brings_one_parcel()
     {
         using GameDriver game = Begin();
-        using var server = new BrokenServer("/usegiftWithSign", ServerFault.Late);
+        var answer = new TaskCompletionSource();
+        using var server = new BrokenServer("/usegiftWithSign", ServerFault.None) { Pause = answer.Task };
         game.Game.AccountServices.ServerUrl = server.Address;
         long before = Account.Instance.Coin.Value;
         for (int visit = 0; visit < 2; visit++)
@@ -206,11 +207,12 @@ public class CopyTests
             game.Forms.Close<CdkeyUIForm>();
             game.Forms.Release<CdkeyUIForm>();
         }
-        Assert.Equal(before, Account.Instance.Coin.Value);
+        game.WaitFor("both questions", () => server.Asked.Count == 2);
+        answer.SetResult();
         game.WaitFor("the parcel", () => Account.Instance.Coin.Value > before);
         var clock = Stopwatch.StartNew();
-        game.WaitFor("the other answer", () => clock.Elapsed.TotalSeconds > 2);
-        Assert.Equal((2, before + 800), (server.Asked.Count, Account.Instance.Coin.Value));
+        game.WaitFor("the other answer", () => clock.Elapsed.TotalSeconds > 1);
+        Assert.Equal(before + 800, Account.Instance.Coin.Value);
         game.ExpectNoErrors();
     }
 

@@ -59,12 +59,12 @@ public class WideWindowTests
     public void Lessons_stand_beside_what_they_are_about()
     {
         using var game = new GameDriver(960, 540);
-        TavernPages.Prepare(game, isRich: false);
+        FullHouse.Prepare(game, isRich: false);
         foreach (LessonConfig lesson in Database.Get<LessonDatabase>().Values.Where(static lesson => UIForms.Find(lesson.Screen) is { } screen
             && screen.IsSubclassOf(typeof(PageUIForm))))
         {
             Type page = UIForms.Find(lesson.Screen)!;
-            TavernPages.Open(game, page, null);
+            FullHouse.Open(game, page, null);
             BeginnerUIForm.Open(new Lecture(lesson.Steps));
             foreach ((int i, LessonStep step) in lesson.Steps.Index())
             {
@@ -75,7 +75,7 @@ public class WideWindowTests
                 Assert.False(words.IntersectsWith(light), $"{lesson.Screen}: the words about {step.Target} lie on it.");
                 game.Strike(Key.Escape);
             }
-            TavernPages.Leave(game);
+            FullHouse.Leave(game);
         }
         game.ExpectNoErrors();
     }
