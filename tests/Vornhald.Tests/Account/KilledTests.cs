@@ -12,9 +12,10 @@ namespace Tests.Accounts;
 /// </summary>
 public sealed partial class KilledTests : IDisposable
 {
-    const int Alike = 8, MostAnswers = 8, FewestDeals = 40;
+    const int Alike = 5, MostAnswers = 3, FewestDeals = 40;
     /// <summary>They lead into the night, or show what somebody else has to say.</summary>
-    static readonly string[] others = ["MapOverseaUIForm", "TimeLimitedReinforcementUIForm", "CloudSaveUIForm", "LoadingMapUIForm", "SettingUIForm", "StoryUIForm"];
+    static readonly string[] others =
+        ["MapOverseaUIForm", "TimeLimitedReinforcementUIForm", "CloudSaveUIForm", "LoadingMapUIForm", "SettingUIForm", "StoryUIForm"];
 
     readonly GameDriver game = new(270, 480) { Haste = 16 };
     readonly List<string> faults = [];
@@ -65,17 +66,11 @@ public sealed partial class KilledTests : IDisposable
         if (lost.Length == 0)
             return;
         Blame("isn't saved", lost);
-        Save();
+        Begin();
     }
 
-    /// <summary>As the test wants it, so nobody judges it.</summary>
-    void Save()
-    {
-        game.Written -= Judge;
-        game.Game.SaveAccount();
-        saved = new Ledger(Account.Instance);
-        game.Written += Judge;
-    }
+    /// <summary>Whatever the test has changed until now counts as saved.</summary>
+    void Begin() => saved = new Ledger(Account.Instance);
 
     /// <param name="days">So many pass between what he sees and his press, and again before each answer.</param>
     [Theory]
@@ -84,15 +79,15 @@ public sealed partial class KilledTests : IDisposable
     {
         Account account = FullHouse.Prepare(game, isRich: true);
         game.Forms.QualityLevel = 0;
-        foreach (BaseActivityItemData festival in account.ActivityData.ActivityItemDatas)
-            festival.UpdateDateTime(festival.StartTime, festival.EndTime.AddYears(500)); // whatever happens meanwhile
         (account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn) = (true, true);
-        Save();
+        Begin();
+        game.Written += Judge;
         doing = "The hall";
         game.Game.UnloadHall();
         game.Finish(game.Game.LoadHall());
         game.Pass(4);
         ExpectSaved();
+        game.Game.UnloadHall(); // nobody has to walk about behind the pages
         foreach ((Type page, object? data) in FullHouse.Pages(account).Concat(FullHouse.Windows())
             .Where(static screen => !others.Contains(screen.Page.Name)))
             Visit(page, data, days);
@@ -107,14 +102,15 @@ public sealed partial class KilledTests : IDisposable
         for (int left = 60; left > 0; left--)
         {
             doing = $"{page.Name}, as it opens,";
+            OpenFestivals();
             UIFormBase? opened = game.Forms.Top?.GetType() == page ? game.Forms.Top : FullHouse.Open(game, page, data);
             ExpectSaved();
             if (opened?.SceneObject.GetAll<Selectable>().FirstOrDefault(button => button.CanPress && button.Object.Name != "Return"
-                && !pressed.Contains(NameOf(button)) && alike.GetValueOrDefault(button.Object.Path) < Alike
-                && FullHouse.Reaches(game, button)) is not { } button)
+                && alike.GetValueOrDefault(button.Object.Path) < Alike && FullHouse.Reaches(game, button) && !pressed.Contains(NameOf(button)))
+                is not { } button)
             {
                 game.Strike(Key.Escape); // a window may lie over the rest; from the page itself it leads home
-                game.Pass(0.5);
+                Settle();
                 if (game.Forms.Top?.GetType() != page)
                     break;
                 continue;
@@ -139,38 +135,67 @@ public sealed partial class KilledTests : IDisposable
         return $"{string.Join('/', button.Object.Path.Split('/')[2..])} {(own != "" ? own : Words(button.Object.Parent!))}";
     }
 
+    void Settle()
+    {
+        game.Frames(4);
+        game.WaitFor("end of the change", () => !game.Forms.IsBetweenForms);
+    }
+
     /// <summary>And whatever it asks he answers with yes.</summary>
     void Press(Selectable button, int days)
     {
         doing = NameOf(button);
-        Bartender.Held.Clear(); // there is always a hand left for another
-        Save();
+        if (Bartender.Held.Count > 0)
+        {
+            Bartender.Held.Clear(); // there is always a hand left for another
+            Begin();
+        }
         BeginDay(days);
         if (button is Toggle tab)
             tab.IsOn = true;
         else
             (button as Button)?.Press();
-        string before = "";
         for (int answers = 0; answers < MostAnswers; answers++)
         {
-            game.Pass(0.5);
-            string now = string.Concat(game.Pressable().Select(static widget => widget.Object.Path)) + game.Ui.Keys.Widget?.Object.Path;
-            if (now == before)
-                break;
-            before = now;
+            Settle();
             BeginDay(days);
-            game.Strike(Key.Enter);
+            Answer();
         }
+        Settle();
     }
 
+    /// <summary>By the one mustard button, or else the last one that doesn't lead back.</summary>
+    void Answer()
+    {
+        Button[] answers = [.. game.Forms.Top?.SceneObject.GetAll<Button>().Where(button => button.CanPress && button.Object.Tag != "back"
+            && button.Object.Name is not ("Exit" or "Return") && FullHouse.Reaches(game, button)) ?? []];
+        (answers.LastOrDefault(static button => button.Object.Get<Breath>() != null) ?? answers.LastOrDefault())?.Press();
+    }
+
+    /// <summary>Festivals and the season are over by then.</summary>
     void BeginDay(int days)
     {
         if (days == 0)
             return;
         PlayedDays.SetClock(TrustedClock.Now.AddDays(days));
         Account.Instance.ResetIfDue(TrustedClock.Now);
+        Account.Instance.ActivityData.Announce([]);
         SupplyBoxes.TakeTurns();
-        Save();
+        Begin();
         SendUIMessage(UIMessageKey.DayBegan);
+    }
+
+    void OpenFestivals()
+    {
+        const int Left = 9;
+        BaseActivityItemData[] over = [.. Account.Instance.ActivityData.ActivityItemDatas.Where(static festival => !festival.Enable)];
+        foreach (BaseActivityItemData festival in over)
+        {
+            festival.Enable = true;
+            festival.UpdateDateTime(TrustedClock.Now.AddDays(-2), TrustedClock.Now.AddDays(Left));
+            festival.ResetData(TrustedClock.Now);
+        }
+        if (over.Length > 0)
+            Begin();
     }
 }

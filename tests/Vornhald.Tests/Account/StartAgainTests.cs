@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Tests.UI;
 using Vornhald.PlayerData;
 using Vornhald.Services;
@@ -20,7 +21,7 @@ public sealed class StartAgainTests
             .ToDictionary(file => Path.GetRelativePath(game.PrivateFolder, file), File.ReadAllBytes);
     }
 
-    static GameDriver Restart(Dictionary<string, byte[]> files)
+    static void Restart(Dictionary<string, byte[]> files, Action<GameDriver> look)
     {
         string folder = Directory.CreateTempSubdirectory("killed-").FullName;
         foreach ((string name, byte[] content) in files)
@@ -28,7 +29,9 @@ public sealed class StartAgainTests
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
             File.WriteAllBytes(Path.Combine(folder, name), content);
         }
-        return new GameDriver(270, 480, privateFolder: folder) { Haste = 8 };
+        using (var game = new GameDriver(270, 480, privateFolder: folder) { Haste = 8 })
+            look(game);
+        Directory.Delete(folder, recursive: true);
     }
 
     static long Worth => Account.Instance.Coin.Value + Account.Instance.Diamond.Value + Account.Instance.BindDiamond.Value
@@ -86,7 +89,7 @@ public sealed class StartAgainTests
             "a word" => SayWord,
             "a purchase" => static game => Buy(game, StoreGoods.Products.First(static goods => goods is StoreItemOverSeaCurrencyConfig).StoreId),
             "the second column" => static game => Buy(game, Database.Get<DaysSignInOverSeaDatabase>().StoreId),
-            _ => static _ => { }, // they come by themselves
+            _ => static game => game.Pass(1), // they come by themselves
         };
         bool isPaid = what is "a purchase" or "the second column";
         var first = new GameDriver(270, 480) { Haste = 8 };
@@ -97,7 +100,8 @@ public sealed class StartAgainTests
         if (what == "days")
             account.ActivityData.AddNewActivity(LeftEnvelope());
         ClientMailData letters = first.Game.AccountServices.Mailbox.Mails(account.UserId);
-        letters.UpdateReceiveMails([new MailInfo { Id = 1, InvalidTime = 4_000_000_000, ExtraInfo = """[{ "$type": "CoinRewardConfig", "RewardCoin": 700 }]""" }]);
+        const string Gift = """[{ "$type": "CoinRewardConfig", "RewardCoin": 700 }]""";
+        letters.UpdateReceiveMails([new MailInfo { Id = 1, InvalidTime = 4_000_000_000, ExtraInfo = Gift }]);
         first.Game.AccountServices.Mailbox.Save(letters);
         first.Game.SaveAccount();
         long before = Worth;
@@ -113,16 +117,17 @@ public sealed class StartAgainTests
         var faults = new List<string>();
         foreach ((int write, Dictionary<string, byte[]> files) in states.Index())
         {
-            using GameDriver next = Restart(files);
-            Enter(next);
-            if (isPaid)
-                AccumulatedRechargeUIForm.Take(); // thanks for it wait in the shop
-            else
-                take(next);
-            if (Worth != after && !(isPaid && Worth == before))
-                faults.Add($"Killed after write {write}, he has {Worth - before} more instead of {after - before}.");
-            faults.AddRange(next.Errors);
-            Directory.Delete(next.PrivateFolder, recursive: true);
+            Restart(files, next =>
+            {
+                Enter(next);
+                if (isPaid)
+                    AccumulatedRechargeUIForm.Take(); // thanks for it wait in the shop
+                else
+                    take(next);
+                if (Worth != after && !(isPaid && Worth == before))
+                    faults.Add($"Killed after write {write}, he has {Worth - before} more instead of {after - before}.");
+                faults.AddRange(next.Errors);
+            });
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -137,7 +142,7 @@ public sealed class StartAgainTests
         game.Game.Preferences.Set(Seen, 1);
         account.AddCoin(7000);
         Assert.True(game.Finish(game.Game.Copies.UploadSave()));
-        Assert.True(game.Finish(game.Game.Copies.IsCopyElsewhere()) == false);
+        Assert.False(game.Finish(game.Game.Copies.IsCopyElsewhere()));
         account.AddCoin(-5000);
         game.Game.SaveAccount();
         game.Game.Save.BinarySave(BattleSnapshot.FileName, ComeBackTests.Night());
@@ -145,16 +150,18 @@ public sealed class StartAgainTests
         game.Finish(game.Game.Copies.UseCopy());
         game.Dispose();
         var seen = new HashSet<(bool, bool)>();
-        foreach (Dictionary<string, byte[]> files in states.DistinctBy(static files => Convert.ToHexString(
-            [.. files.Where(static file => !file.Key.Contains('-')).OrderBy(static file => file.Key).SelectMany(static file => System.Security.Cryptography.SHA256.HashData(file.Value))])))
+        foreach (Dictionary<string, byte[]> files in states.DistinctBy(static files => string.Concat(files
+            .Where(static file => Path.GetFileName(file.Key) is GameHost.AccountFile or BattleSnapshot.FileName or "settings.json")
+            .OrderBy(static file => file.Key, StringComparer.Ordinal).Select(static file => Convert.ToHexString(SHA256.HashData(file.Value))))))
         {
-            using GameDriver next = Restart(files);
-            next.Game.Start();
-            next.Press("StartGame");
-            next.WaitFor("the night or the hall", () => next.Forms.Has<ComeBackUIForm>() || next.Forms.Has<HallUIForm>());
-            seen.Add((Account.Instance.Coin.Value >= 7000, next.Forms.Has<ComeBackUIForm>()));
-            next.ExpectNoErrors();
-            Directory.Delete(next.PrivateFolder, recursive: true);
+            Restart(files, next =>
+            {
+                next.Game.Start();
+                next.Press("StartGame");
+                next.WaitFor("the night or the hall", () => next.Forms.Has<ComeBackUIForm>() || next.Forms.Has<HallUIForm>());
+                seen.Add((Account.Instance.Coin.Value >= 7000, next.Forms.Has<ComeBackUIForm>()));
+                next.ExpectNoErrors();
+            });
         }
         Assert.Equal([(false, true), (true, false)], seen.Order());
     }
