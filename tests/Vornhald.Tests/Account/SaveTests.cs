@@ -127,6 +127,18 @@ public sealed class SaveTests : IDisposable
             .. Encoding.Latin1.GetBytes(text)];
     }
 
+    /// <summary>Whoever renames or removes a saved field takes it from all players who have it: the list only grows.</summary>
+    [Fact]
+    public void Whatever_version_1_0_0_has_saved_is_still_read()
+    {
+        ILookup<string, string> now = GameContent.Types.Where(static type => type.IsDefined(typeof(SavedAsAttribute), inherit: false) && !type.IsEnum)
+            .SelectMany(static type => SavedType.Of(type).Fields.Select(field => (SavedType.Of(type).Name, Field: SavedType.NameOf(field))))
+            .ToLookup(static field => field.Name, static field => field.Field);
+        string[] lost = [.. File.ReadLines(Path.Combine(AppContext.BaseDirectory, "saved-1.0.0.txt")).Select(static line => line.Split(": "))
+            .SelectMany(type => type[1].Split(' ').Except(now[type[0]]).Select(field => $"{type[0]}.{field}"))];
+        Assert.Empty(lost);
+    }
+
     /// <summary>Older games wrote what a class inherits with the name of the class before it, and had other libraries.</summary>
     [Fact]
     public void Names_as_older_games_wrote_them_are_understood()
