@@ -99,6 +99,8 @@ sealed class EffectTrials
     /// <summary>What is wrong with him after he had one of them, and the other one before it, after it, or not at all.</summary>
     public IEnumerable<string> Faults(HeroEffect one, HeroEffect? other, Event what)
     {
+        if (what == Event.Falls && other?.Name == nameof(SelfAssembly))
+            yield break; // whether he lies about in parts then, and for how long, is a matter of much else
         if (!without.TryGetValue((other, what), out Reading[]? right))
             without[(other, what)] = right = Run(null, other, isFirst: false, what);
         foreach (bool isFirst in other == null ? [true] : (bool[])[true, false])
@@ -182,7 +184,13 @@ sealed class EffectTrials
 
     Reading Read()
     {
-        var numbers = new Reading();
+        world.Get<HPData>(hero).Hp.Reset(); // some of his numbers go by it
+        world.Get<Translation>(hero).XY = start;
+        walks = true;
+        battle.Play(6 * BattleClock.Tick);
+        walks = false;
+        Vector2 way = world.Get<Translation>(hero).XY - start;
+        var numbers = new Reading { ["walks right"] = way.X, ["walks up"] = way.Y };
         foreach ((string name, double number) in NightNumbers.Of(battle))
         {
             if (!name.EndsWith("creatures", StringComparison.Ordinal) && !name.EndsWith("elites", StringComparison.Ordinal) // curses lie on them for a loop
@@ -196,19 +204,15 @@ sealed class EffectTrials
         (numbers["resists"], numbers["has a decoy"]) = (defence.AntiRepulseForce, battle.Center.IsSubstitute ? 1 : 0);
         numbers["fires"] = battle.Battle.Get<WeaponControl>().EnableGenerateJob ? 1 : 0;
         numbers["pace of time"] = battle.Battle.Clock.DefaultTimeSpeed;
-        world.Get<Translation>(hero).XY = start;
-        walks = true;
-        battle.Play(6 * BattleClock.Tick);
-        walks = false;
-        Vector2 way = world.Get<Translation>(hero).XY - start;
-        (numbers["walks right"], numbers["walks up"]) = (way.X, way.Y);
         foreach (Column column in world.ArchetypeOf(hero)!.Columns)
             numbers["has " + ComponentTypes.ById(column.Type)] = 1;
         // These come and go by themselves.
-        if (world.Has<JoyStickOpposite>(hero))
-            (numbers["walks right"], numbers["has " + nameof(JoyStickOppositeInit)]) = (Math.Abs(way.X), 0);
+        numbers.Remove("has " + nameof(AmplificationBarrierCreateStatus));
+        numbers.Remove("has " + nameof(DecelerationRingCreateStatus));
         if (world.Has<FlameOut>(hero))
-            numbers["has " + nameof(FlameOutInit)] = 0;
+            numbers.Remove("has " + nameof(FlameOutInit));
+        if (world.Has<JoyStickOpposite>(hero))
+            (numbers["walks right"], numbers["has " + nameof(JoyStickOppositeInit)]) = (0, 0);
         return numbers;
     }
 

@@ -89,7 +89,7 @@ static class StatusLook
     static Vector4 ColorOf(Job j) =>
         j.Has<Freeze>(j.Self) || j.TryGet(j.Self, out SpeedChange speed) && speed.FreezeJudge ? StatusColors.Frozen
         : Array.Find(tints, tint => j.Has(j.Self, tint.Status)) is { Color.W: > 0 } seen ? seen.Color
-        : j.TryGet(j.Self, out AttackChange attack) && attack is { FixValue: < 0, NoColorChange: false } ? StatusColors.Weak
+        : j.Has<AttackData>(j.Self) && j.TryGet(j.Self, out AttackChange attack) && attack is { FixValue: < 0, NoColorChange: false } ? StatusColors.Weak
         : j.TryGet(j.Self, out ColorChange own) ? new Vector4(own.TargetColor, 1)
         : StatusColors.Normal;
 
