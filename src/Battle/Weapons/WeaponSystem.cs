@@ -225,8 +225,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             weapon.Shooting = false;
             return;
         }
-        weapon.OneShotTimer = interval;
         int volley = Math.Max(1, weapon.PerMaxSpawnBulletCount.Value);
+        weapon.OneShotTimer += interval * Haste(weapon.Pause, interval * MathF.Ceiling((float)count / volley)); // what a tick is late isn't lost
         bool isLast = weapon.CurrentIndex + volley >= count;
         for (int i = 0; i < volley; i++)
         {
@@ -236,6 +236,12 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         }
         weapon.Shooting = weapon.CurrentIndex < count;
     }
+
+    /// <summary>
+    /// The next attack waits for the last volley of this one. Where that takes longer than the pause, volleys come in quicker
+    /// succession, half-way to what would fit: else more shots and shorter pauses would bring nothing, and by all of it too much.
+    /// </summary>
+    static float Haste(float pause, float attack) => pause <= 0 || attack <= pause ? 1 : MathF.Sqrt(pause / attack);
 
     [After, None<DisableLogic>]
     void AttackLogic(Job j, in TLogic _, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place,

@@ -87,10 +87,9 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         float coldDown = weapon.Pause;
         if (cat.Attacks)
         {
-            if (!j.Has<EndlessRain>(j.Self)) // the last rocket starts before the attack is over; a rain has none
-                weapon.OneShotTimer = Math.Min(weapon.OneShotTimer, LongestAttack * coldDown / weapon.BulletCount.Value - 2 * Dt);
-            if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0
-                && (flying == 0 || isRed)) // the first may hit before the last has started
+            weapon.Timer = Math.Max(weapon.Timer, 2 * Dt); // the next attack begins when he says so
+            bool allStarted = !weapon.Shooting && shots.Count == 0; // the first may hit before that
+            if (allStarted && (flying == 0 || isRed || cat.BehaviorTimer > LongestAttack * coldDown))
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);
         }
         else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self)

@@ -38,6 +38,8 @@ public sealed class WeaponTests : IDisposable
     [InlineData(3, 0.09f, 1, 0.65f, "1 1 1 0 0 0 0 1 1")]
     [InlineData(5, 0.09f, 2, -1, "2 2 2 0 0 0 0 0 0")] // the last volley is a full one, and there is no second attack
     [InlineData(0, 0, 1, 0.35f, "0 0 0 0 0 0 0 0 0")]
+    [InlineData(3, 0.26f, 1, 2, "1 0 1 0 0 1 0 0 0")]
+    [InlineData(8, 0.36f, 1, 0.18f, "1 1 1 1 1 1 1 1 1")] // that would take longer than the pause, so they make haste
     public void Attacks_come_in_volleys(int count, float interval, int volley, float coldDown, string expected)
     {
         Entity weapon = Weapon(new EquipmentData
