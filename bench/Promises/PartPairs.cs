@@ -37,9 +37,11 @@ static class PartPairs
 
         static IEnumerable<Pair> PairsOf(PartConfig[] parts) => from i in Enumerable.Range(0, parts.Length)
                                                                 from j in Enumerable.Range(i, parts.Length - i)
-                                                                where !parts[j].MutexPartConfigs.Contains(parts[i].Guid)
+                                                                where (IsOffered(parts[i], parts[j]) || IsOffered(parts[j], parts[i]))
                                                                     && (i == j ? !parts[i].IsResonator : !parts[i].IsUnique || !parts[j].IsUnique)
                                                                 select new Pair(parts[i], parts[j]);
+
+        static bool IsOffered(PartConfig part, PartConfig beside) => !part.MutexPartConfigs.Contains(beside.Guid);
 
         /// <summary>Where the first has something to do, or else the second.</summary>
         Field For(PartConfig part, PartConfig beside)
@@ -52,8 +54,10 @@ static class PartPairs
             };
         }
 
-        public Question[] Ask(Pair pair) => pair.First == pair.Second ? [Ask(pair, pair.First, pair.Second)]
-            : [Ask(pair, pair.First, pair.Second), Ask(pair, pair.Second, pair.First)];
+        public IEnumerable<Question> Ask(Pair pair) => from part in new[] { pair.First, pair.Second }.Distinct()
+                                                       let beside = part == pair.First ? pair.Second : pair.First
+                                                       where IsOffered(part, beside)
+                                                       select Ask(pair, part, beside);
 
         Question Ask(Pair pair, PartConfig part, PartConfig beside)
         {
@@ -71,10 +75,11 @@ static class PartPairs
     {
         public Trial[] Trials => [None, Alone, Other, Both];
 
-        public Question Again(uint seed) => this with
+        public Question Again(uint seed)
         {
-            None = None with { Seed = seed }, Alone = Alone with { Seed = seed }, Other = Other with { Seed = seed }, Both = Both with { Seed = seed },
-        };
+            Field In(Field field) => field with { Seed = seed };
+            return new(Part, Beside, In(None), In(Alone), In(Other), In(Both));
+        }
     }
 
     public static void Print(string[] words)
@@ -160,7 +165,7 @@ static class PartPairs
         string gift = Gift(question, none, alone);
         double brought = Share(none, alone, gift) - 1, still = Share(other, both, gift) - 1;
         // Beside what has made it much stronger, as much as before is a smaller share.
-        return Math.Abs(brought) > Least && still / Math.Clamp(brought, -1, 1) < Hardly
+        return (gift == Damage ? brought : Math.Abs(brought)) > Least && still / Math.Clamp(brought, -1, 1) < Hardly
             && (both[gift] - other[gift]) / (alone[gift] - none[gift]) < Hardly
             ? $"{pair} brings hardly anything: {gift} x{still + 1:0.00}, and x{brought + 1:0.00} by itself" : null;
     }
