@@ -89,7 +89,8 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         {
             weapon.Timer = Math.Max(weapon.Timer, 2 * Dt); // the next attack begins when he says so
             bool allStarted = !weapon.Shooting && shots.Count == 0; // the first may hit before that
-            if (allStarted && (flying == 0 || isRed || cat.BehaviorTimer > LongestAttack * coldDown))
+            bool rains = j.TryGet(j.Self, out EndlessRain rain) && rain.Enable; // and a rain has no last one
+            if (allStarted && (flying == 0 || isRed) || (allStarted || rains) && cat.BehaviorTimer > LongestAttack * coldDown)
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);
         }
         else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self)
