@@ -52,6 +52,19 @@ public sealed class EndlessStoreTests : InBattle
     }
 
     [Fact]
+    public void Who_has_no_place_for_a_weapon_finds_something_on_the_shelf()
+    {
+        Gains.MaxWeaponCount = 0;
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: false);
+        game.WaitFor<EndlessBossStoreUIForm>();
+        game.Pass(1);
+        game.ExpectNoErrors();
+        Assert.NotEmpty(game.Find("Items")!.Children);
+        game.Press("Continue");
+        game.Finish(left);
+    }
+
+    [Fact]
     public void Coins_bring_the_ticket_that_was_chosen_and_the_last_one_both()
     {
         Account account = Account.Instance;

@@ -18,7 +18,7 @@ public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
     /// <summary>For the second weapon, the third and so on.</summary>
     public List<int> PriceList = [];
 
-    public override int GetPrice(HeroGains gains) => PriceList[gains.MaxWeaponCount - 1];
+    public override int GetPrice(HeroGains gains) => PriceList[Math.Clamp(gains.MaxWeaponCount, 1, PriceList.Count) - 1]; // drinks may have closed all places
     public override void RewardItem(BattleContext battle, HeroGains gains) => gains.MaxWeaponCount++;
 }
 
