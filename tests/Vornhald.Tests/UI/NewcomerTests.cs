@@ -3,7 +3,6 @@ using Vornhald.PlayerData;
 namespace Tests.UI;
 
 /// <summary>Somebody who has never seen the game, and does only what he is told.</summary>
-[TakesLong]
 public sealed class NewcomerTests : IDisposable
 {
     /// <summary>What he presses on each screen, the first that is there.</summary>

@@ -1,7 +1,6 @@
 namespace Tests.Battle.Weapons;
 
 /// <summary>Every weapon of the game, as it is configured, in every colour it can take on, among a crowd.</summary>
-[TakesLong]
 public sealed class ArsenalTests
 {
     const float Enough = 100;

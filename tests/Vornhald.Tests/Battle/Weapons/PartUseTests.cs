@@ -6,7 +6,6 @@ namespace Tests.Battle.Weapons;
 /// A part that is on offer does something for whatever the weapon has become. Else it is to name those colours in its
 /// "NotApplicableWeaponEvoTypes", or has to be mended.
 /// </summary>
-[TakesLong]
 public sealed class PartUseTests
 {
     const float Patience = 60; // only who is idle needs all of it
