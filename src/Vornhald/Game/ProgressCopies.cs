@@ -167,19 +167,27 @@ public sealed class ProgressCopies(GameHost game)
             await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", fault));
     }
 
+    /// <summary>The night that the progress was in the middle of goes with it. Where no progress is left, the night still waits for him.</summary>
     void TakeCopy()
     {
+        bool isReplaced = Save.BinaryLoad<Account>(GameHost.AccountFile).Value != null;
         Save.SetAside(GameHost.AccountFile);
-        Save.SetAside(BattleSnapshot.FileName);
-        Preferences.Set(TakenKey, Save.MarkOf(FetchedFile));
+        if (isReplaced)
+        {
+            Save.SetAside(BattleSnapshot.FileName);
+            Preferences.Set(TakenKey, Save.MarkOf(FetchedFile));
+        }
         Save.Copy(FetchedFile, GameHost.AccountFile);
-        FinishTaking();
+        if (isReplaced)
+            FinishTaking();
+        else
+            MakeOwn();
         game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
     }
 
     /// <summary>
-    /// The night that the progress was in the middle of goes with it, but not before the copy has found room. Asked again before
-    /// anybody plays, as the game may have ended between the two.
+    /// The night is given up only when the copy has found room. Asked again before anybody plays, as the game may have ended
+    /// between the two.
     /// </summary>
     internal void FinishTaking()
     {
@@ -188,10 +196,15 @@ public sealed class ProgressCopies(GameHost game)
         if (Save.Exists(GameHost.AccountFile) && Save.MarkOf(GameHost.AccountFile) == taken)
         {
             game.Stage.ForgetNight();
-            Remember(GameHost.AccountFile);
-            CopyOwner = OwnerOf(GameHost.AccountFile);
-            IsBehind = false;
+            MakeOwn();
         }
         Preferences.Set(TakenKey, "");
+    }
+
+    void MakeOwn()
+    {
+        Remember(GameHost.AccountFile);
+        CopyOwner = OwnerOf(GameHost.AccountFile);
+        IsBehind = false;
     }
 }

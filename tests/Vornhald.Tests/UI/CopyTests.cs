@@ -67,6 +67,21 @@ public class CopyTests
         Directory.Delete(shared, recursive: true);
     }
 
+    /// <summary>The progress was damaged, but not the night that he was in.</summary>
+    [Fact]
+    public void Who_has_only_his_copy_left_goes_on_with_his_night()
+    {
+        using GameDriver game = Begin();
+        game.Finish(game.Game.Copies.UploadSave());
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
+        Assert.False(game.Finish(game.Game.Copies.IsCopyElsewhere()));
+        Account.LoadSave(null);
+        File.Delete(game.Game.Save.FileOf(GameHost.AccountFile));
+        game.Finish(game.Game.Copies.UseCopy());
+        Assert.NotNull(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value);
+        Assert.True(game.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsValid);
+    }
+
     /// <summary>After each night it is renewed, but only over what this progress has left there itself.</summary>
     [Fact]
     public void Nobody_elses_copy_gives_way_unasked()
