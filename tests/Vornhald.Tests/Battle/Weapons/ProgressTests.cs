@@ -63,6 +63,18 @@ public sealed class ProgressTests : IDisposable
         Assert.False(test.Battle.Clock.IsPaused);
     }
 
+    /// <summary>He may close the game in it.</summary>
+    [Fact]
+    public void What_he_gathers_in_a_pause_is_his_at_once_and_brings_its_levels_later()
+    {
+        TimeSystem.Pause();
+        Task<int> gained = Gain(50 + 69);
+        Assert.Equal((1, 119), (progress.Level, progress.Exp));
+        TimeSystem.Resume();
+        app.Finish(gained);
+        Assert.Equal([2, 3], chosen);
+    }
+
     [Theory]
     [InlineData(1, 2)]
     [InlineData(9, 9)]
