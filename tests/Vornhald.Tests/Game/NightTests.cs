@@ -6,7 +6,8 @@ namespace Tests.Game;
 [TakesLong]
 public sealed class NightTests : LeftNights
 {
-    public static IEnumerable<TheoryDataRow<string, MapMode>> AllKinds => Kinds.Select(static kind => new TheoryDataRow<string, MapMode>(kind.Place, kind.Mode));
+    public static IEnumerable<TheoryDataRow<string, MapMode>> AllKinds =>
+        Kinds.Select(static kind => new TheoryDataRow<string, MapMode>(kind.Place, kind.Mode));
 
     /// <summary>Each kind tries other ways at each moment, so that all of them are tried. <c>bench -- nights</c> tries each everywhere.</summary>
     [Theory]
