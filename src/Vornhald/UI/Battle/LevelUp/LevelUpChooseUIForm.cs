@@ -68,6 +68,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm<LevelUpType>
         else
             return;
         shownWeapon++;
-        await GenerateLevelUpReward(); // nobody pays for others before he has seen these
+        await GenerateLevelUpReward();
+        await Wait.Seconds(UiPointer.Glance, Released); // nobody pays for others before he has seen these
     }
 }
