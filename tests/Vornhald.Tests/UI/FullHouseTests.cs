@@ -117,7 +117,7 @@ public class FullHouseTests
                 game.Pass(0.3);
                 faults.AddRange(kin.Crammed(game.Forms.Top!.SceneObject));
                 if (isRich && windows.Add(Shown(game)))
-                    faults.AddRange(KeyFaults(game, game.Forms.Top!));
+                    faults.AddRange(KeyFaults.Find(game, game.Forms.Top!));
                 for (int tries = 0; tries < 8 && WayOut(game) == null; tries++)
                     game.Pass(0.2); // one screen makes room for another
                 if (WayOut(game) == null)
@@ -182,81 +182,9 @@ public class FullHouseTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Keys alone: arrows lead to all that the pointer can press and jump over none of it, and Tab to what only explains something.</summary>
-    [Theory]
-    [InlineData(540, 960)]
-    [InlineData(960, 540)]
-    public void Keys_reach_whatever_the_mouse_can_press(int width, int height)
-    {
-        using var game = new GameDriver(width, height);
-        Account account = Prepare(game, isRich: true);
-        var faults = new List<string>();
-        Look(Pages(account).Concat(Windows()));
-        SetOut(game, account);
-        Look(OfNight().Where(static screen => screen.Page != typeof(BattleInfoUIForm))); // there arrows steer
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
-
-        void Look(IEnumerable<(Type Page, object? Data)> screens)
-        {
-            foreach ((Type page, object? data) in screens)
-            {
-                if (Open(game, page, data) is { } opened)
-                    faults.AddRange(KeyFaults(game, opened).Select(fault => $"{page.Name}: {fault}"));
-                game.Forms.Close(page);
-                game.Forms.Release(page);
-                game.Pass(0.1);
-            }
-        }
-    }
-
     /// <summary>The parts of a screen in which something can be pressed now.</summary>
     static string Shown(GameDriver game) => string.Join(' ', game.Forms.Top!.SceneObject.GetAll<Selectable>()
         .Where(button => button.CanPress && Reaches(game, button)).Select(static button => string.Join('/', button.Object.Path.Split('/').Take(4))).Distinct());
-
-    static IEnumerable<string> KeyFaults(GameDriver game, UIFormBase screen)
-    {
-        KeyFocus keys = game.Ui.Keys;
-        game.Strike(Key.Down);
-        Selectable[] all = [.. screen.SceneObject.GetAll<Selectable>().Where(button => button.CanPress && Reaches(game, button))];
-        if (all.Length < 2 || game.Forms.Top != screen)
-            yield break; // Enter means the only one, or something has come over it
-        var found = new HashSet<Selectable>();
-        var next = new Queue<Selectable>(keys.Widget is { } first ? [first] : []);
-        while (next.TryDequeue(out Selectable? from))
-        {
-            if (!found.Add(from))
-                continue;
-            foreach (Vector2 way in (Vector2[])[Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
-            {
-                if (from is Slider && way.X != 0)
-                    continue; // changes its value
-                keys.Widget = from;
-                keys.Move(screen.SceneObject, way);
-                if (keys.Widget is not { } to || to == from)
-                    continue;
-                next.Enqueue(to);
-                if (way.Y != 0 && all.FirstOrDefault(other => !KeyFocus.OnlyTells(other) && IsBetween(other, from, to)) is { } missed)
-                    yield return $"{(way.Y > 0 ? "Up" : "Down")} from {from.Object.Path} to {to.Object.Path} jumps over {missed.Object.Path}.";
-            }
-        }
-        foreach (Selectable other in all.Except(found))
-        {
-            if (other.Object.Tag != KeyFocus.Aside || !keys.Among(screen.SceneObject).Contains(other))
-                yield return $"no arrow leads to {other.Object.Path}.";
-        }
-    }
-
-    /// <summary>In the same column, wholly above the lower and below the upper one.</summary>
-    static bool IsBetween(Selectable other, Selectable from, Selectable to)
-    {
-        const float Edge = 4;
-        (Selectable low, Selectable high) = from.Rect.Center.Y < to.Rect.Center.Y ? (from, to) : (to, from);
-        return IsAbove(low, other) && IsAbove(other, high)
-            && Math.Abs(other.Rect.Center.X - from.Rect.Center.X) < (other.Rect.Size.X + from.Rect.Size.X) / 2 - Edge;
-
-        static bool IsAbove(Selectable low, Selectable high) =>
-            high.Rect.Center.Y - low.Rect.Center.Y > (high.Rect.Size.Y + low.Rect.Size.Y) / 2 - Edge;
-    }
 
     /// <summary>One press leads out of whatever is open, and the second one into the night.</summary>
     [Fact]
