@@ -143,7 +143,8 @@ public sealed partial class LeaderBoardData
         if ((TryGetSelfUploadData(rule.HonorBoard, out LeaderBoardUploadData? sent) && sent.UserId == Account.Instance.UserId ? sent.Score : 0) < honor)
         {
             await UploadLeaderBoardData(rule.HonorBoard, honor,
-                JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo));
+                JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo),
+                asks: false); // what gets lost is sent again when he comes back
         }
     }
 }
