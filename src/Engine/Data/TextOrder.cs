@@ -11,6 +11,8 @@ static partial class TextOrder
 {
     /// <summary>Around what has an order of its own within a text. Fonts draw nothing for them.</summary>
     const char Apart = '\u2068', Rejoined = '\u2069';
+    /// <summary>No sensible text has so many parts within each other.</summary>
+    const int Highest = 20;
 
     /// <summary>For what is put into a text of the game: neither turns the other round.</summary>
     public static string SetApart(string inserted) => HasTurned(inserted) ? Apart + inserted + Rejoined : inserted;
@@ -65,7 +67,7 @@ static partial class TextOrder
                 _ => level,
             };
         }
-        foreach (Range part in parts)
+        foreach (Range part in level < Highest ? parts : [])
             Find(text[part], levels[part], level);
     }
 
