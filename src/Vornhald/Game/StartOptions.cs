@@ -8,8 +8,9 @@ public sealed record StartOptions
         --drive FOLDER     tells there what is on the screen, for programs that play the game
         """;
 
+    /// <summary>Whoever opens it makes it, or says why not.</summary>
     public string PrivateFolder { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), // whoever opens it makes it, or says why not
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Vornhald");
 
     public string? DriveFolder { get; init; }
