@@ -165,8 +165,11 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
             Settings = new(basis.Settings), Broad = node.Broad ?? basis.Broad,
         };
         if (node.Broad != null && basis.Broad is { } usual)
-            merged.Broad = new LayoutNode(node.File, node.Line, node.Kind, node.Name) { Settings = new(usual.Settings.Concat(node.Broad.Settings)
-                .GroupBy(static setting => setting.Key).Select(static both => both.Last())) };
+        {
+            merged.Broad = new LayoutNode(node.File, node.Line, node.Kind, node.Name) { Settings = new(usual.Settings) };
+            foreach ((string key, string value) in node.Broad.Settings)
+                merged.Broad.Settings[key] = value;
+        }
         foreach ((string key, string value) in node.Settings)
             merged.Settings[key] = value;
         merged.States.AddRange(basis.States);
