@@ -78,8 +78,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
         if (Deals.Won > 0)
             TellOfBet().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
-        if (!isSmall) // the shopkeeper stands on the bet, not before it
-            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
+        if (isSmall) // else the shopkeeper stands on the bet
+            m_HostRectTransform.AnchoredPosition -= new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
         ShowCoin();
         FillShelf().Forget();
     }
