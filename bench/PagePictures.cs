@@ -40,6 +40,8 @@ static class PagePictures
                 if (!drawn.Contains(name))
                     drawn.Add(name);
             }
+            foreach (string error in game.Errors)
+                Console.Error.WriteLine(error);
             if (drawn.Count == 0)
                 throw new WrongWordException($"No page is called \"{string.Join(' ', names)}\".");
             foreach (Window window in wanted is [] ? shapes : wanted)
