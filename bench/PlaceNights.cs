@@ -62,7 +62,8 @@ static class PlaceNights
             last = place;
         }
         bool isOver = battle.Result == BattleResult.Victory || battle.Result != null && map is ParkourMapConfig; // on a run he may lose his lead
-        string report = $"{map.Scene,-14} {mode,-10} {Path.GetFileNameWithoutExtension(Database.FileOf(hero)),-8} {battle.Result?.ToString() ?? "goes on"} after {seconds / 60:0.0} minutes"
+        string report = $"{map.Scene,-14} {mode,-10} {Path.GetFileNameWithoutExtension(Database.FileOf(hero)),-8} "
+            + $"{battle.Result?.ToString() ?? "goes on"} after {seconds / 60:0.0} minutes"
             + string.Concat(odd.CountBy(static what => what).Select(static what => $"\n    {what.Value} x {what.Key}"));
         Console.WriteLine(report);
         battle.Leave();

@@ -66,8 +66,9 @@ public class DrinkTests
             Assert.True(effect.IconNounReference.IsValid && effect.IconAdjReference.IsValid);
         BartendPossessEffectData drink = new()
         {
-            LevelDic = Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library => library.BartendingEffectItemDatas.TakeLast(2)).Take(4)
-            .ToDictionary(static effect => effect.Guid, static _ => KeyValuePair.Create(1, true))
+            LevelDic = Database.Get<BartendingEffectLibraryDatabase>().Values
+                .SelectMany(static library => library.BartendingEffectItemDatas.TakeLast(2)).Take(4)
+                .ToDictionary(static effect => effect.Guid, static _ => KeyValuePair.Create(1, true))
         };
         game.Open(BartendingLiquorUIForm.OpenAsync(drink));
         game.Pass(0.8);
