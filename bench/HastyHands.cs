@@ -75,7 +75,8 @@ sealed class HastyHands : IDisposable
                 FullHouse.SetOut(game, account);
             foreach ((int i, Type screen) in Screens.Select(static screen => screen.Page).ToArray().Index())
             {
-                if (i % Players == player && (words.Length == 0 || words.Any(word => screen.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
+                if (i % Players == player && (words.Length == 0 ? !screen.IsDefined(typeof(FirstEditionAttribute), false) // they have no door
+                    : words.Any(word => screen.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
                     faults += Try(screen);
             }
         }
