@@ -14,13 +14,12 @@ public sealed class WaveTests : IDisposable
 
     HeadlessBattle Play(EnemyGroupConfigAsset waves, MapMode mode = MapMode.Easy, IAnalytics? analytics = null)
     {
-        Database.SetConfig(waves);
-        Database.SetConfig(new EndlessEnemyGroupConfigAsset { EndlessEnemyGroupConfigs = [new(nameof(EnemyGroupConfigAsset))] });
+        string own = $"{Guid.NewGuid()}", endless = $"{Guid.NewGuid()}"; // others play at the same time
+        Database.SetConfig(waves, own);
+        Database.SetConfig(new EndlessEnemyGroupConfigAsset { EndlessEnemyGroupConfigs = [own] }, endless);
         var map = new MapConfig
         {
-            OverseasEasyEnemyGroupConfigAsset = new(nameof(EnemyGroupConfigAsset)),
-            OverseasStandardEnemyGroupConfigAsset = new(nameof(EnemyGroupConfigAsset)),
-            OverseasEndlessEnemyGroupConfigAsset = new(nameof(EndlessEnemyGroupConfigAsset)),
+            OverseasEasyEnemyGroupConfigAsset = own, OverseasStandardEnemyGroupConfigAsset = own, OverseasEndlessEnemyGroupConfigAsset = endless,
         };
         var battle = new HeadlessBattle(app.App, map)
         {
@@ -252,10 +251,10 @@ public sealed class WaveTests : IDisposable
         {
             CoinPutInterval = 35, EnemyGroupConfigs = [Round("first", common, rare), Round("second", rare),
             Round("third", common)]
-        });
+        }, "as usual");
         EnemyGroupConfigAsset waves = new EnemyGroupConfigAsset
         {
-            Like = nameof(EnemyGroupConfigAsset), Recasts = [new Recast { Instead = common, Comes = [stranger] }], Rounds = { [1] = Round("new", stranger) },
+            Like = "as usual", Recasts = [new Recast { Instead = common, Comes = [stranger] }], Rounds = { [1] = Round("new", stranger) },
         }.Whole;
         Assert.Equal(["first", "new", "third"], waves.EnemyGroupConfigs.ConvertAll(static round => round.Comment));
         Assert.Equal([(stranger.DataGuid, 6), (rare.DataGuid, 1)],
