@@ -54,6 +54,22 @@ public class WideWindowTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void The_shop_picks_as_many_offers_as_the_window_has_room_for()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        StoreOverSeaUIForm shop = game.Open<StoreOverSeaUIForm>();
+        foreach ((int width, int height, int picks) in ((int, int, int)[])[(960, 540, 6), (540, 960, 3)])
+        {
+            game.Display.Resize(width, height);
+            game.Pass(0.5);
+            Assert.Equal(picks, game.Find("HomePageItemContent")!.Children.Count);
+            Assert.Empty(ScreenFaults.Find(shop.SceneObject));
+        }
+    }
+
     /// <summary>They find what they speak of where a broad window has it, and hide nothing of it.</summary>
     [Fact]
     public void Lessons_stand_beside_what_they_are_about()

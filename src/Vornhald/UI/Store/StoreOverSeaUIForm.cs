@@ -32,6 +32,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     int shownLook, shelf;
     HashSet<string> gone = [];
     float untilNextLook;
+    bool isFilledBroad;
     Shown shownSeconds;
 
     static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>().Values;
@@ -82,6 +83,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         base.OnUpdate();
         if (m_HomeToggle.IsOn && (untilNextLook -= Time.UnscaledDelta) <= 0)
             ShowLook(shownLook + 1);
+        if (m_HomeToggle.IsOn && isFilledBroad != UiRoot.IsBroad)
+            ShowGoods().Forget(); // there is room for more of them now, or for fewer
         PlaceGoods();
         shownSeconds.NewIn(m_NewInRichText, m_ThingsToggle.IsOn ? Account.Instance.NextResetTime : null);
     }
@@ -131,6 +134,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
 
     async Task ShowGoods(bool again = false)
     {
+        isFilledBroad = UiRoot.IsBroad;
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
         m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
         m_GoodsScrollViewScrollRect.Object.Active = !m_HomeToggle.IsOn && !m_LooksToggle.IsOn;
