@@ -75,6 +75,8 @@ public sealed class LessonUIGroup : UIGroupBase
 
     /// <summary>Nobody is on the screen twice: whoever speaks here has left his seat, or his place below a page.</summary>
     readonly List<CanvasGroup> away = [];
+    /// <summary>Those who keep the page company. None of them speaks below his words.</summary>
+    SceneObject[] hosts = [];
     string name = "";
     RectTransform? target;
 
@@ -86,14 +88,19 @@ public sealed class LessonUIGroup : UIGroupBase
         foreach (SceneObject thing in UiRoot.Current.Object.Descendants().Where(thing => thing != m_FigureImage.Object && thing.ActiveInTree
             && NameOf(thing.Parent?.Name == "Host" ? thing.Get<Image>()?.Sprite?.Address : thing.Get<Figure>()?.Drawing) == speaker)) // not his portrait
         {
-            CanvasGroup seen = (thing.Parent?.Name == "Host" ? thing.Parent : thing).GetOrAdd<CanvasGroup>();
-            if (seen.Alpha < 1)
-                continue;
-            seen.Alpha = 0;
-            away.Add(seen);
+            Hide(thing.Parent is { Name: "Host" } host ? host.Children : [thing]);
         }
 
         static string NameOf(string? address) => address?.Split('@')[0].Split('/')[^1] ?? "";
+    }
+
+    void Hide(IReadOnlyList<SceneObject> things)
+    {
+        foreach (CanvasGroup seen in things.Select(static thing => thing.GetOrAdd<CanvasGroup>()).Where(static seen => seen.Alpha == 1))
+        {
+            seen.Alpha = 0;
+            away.Add(seen);
+        }
     }
 
     protected override void OnRelease() => away.ForEach(static seen => seen.Alpha = 1);
@@ -104,6 +111,7 @@ public sealed class LessonUIGroup : UIGroupBase
         m_TitleRichText.Text = Text(step.Title);
         m_WordsRichText.Text = Text(step.Words);
         (name, target) = (step.Target, Find(step.Target));
+        hosts = [.. UiRoot.Current.Object.Descendants().Where(static thing => thing is { Name: "Host", ActiveInTree: true })];
         Place();
         m_FocusRectTransform.Scale = new Vector2(1.5f);
         m_FocusRectTransform.Zoom(1, CloseInSeconds).Forget();
@@ -132,6 +140,8 @@ public sealed class LessonUIGroup : UIGroupBase
         m_FocusRectTransform.AnchoredPosition = new Vector2(light.MidX - canvas.X / 2, canvas.Y / 2 - light.MidY);
         m_FocusRectTransform.SizeDelta = new Vector2(light.Width, light.Height);
         m_WordsRectTransform.AnchoredPosition = at;
+        foreach (SceneObject host in hosts.Where(host => host.IsAlive() && ScreenSpace.Area(host.Rect()).IntersectsWith(Sheet)))
+            Hide(host.Children);
     }
 
     /// <summary>Next to the page, where a wide window has room for the words: then they hide nothing of it. Of two pages they take the other one.</summary>
