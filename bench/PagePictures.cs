@@ -65,6 +65,7 @@ static class PagePictures
             foreach (IGrouping<bool, Window> alike in windows.GroupBy(static window => window.Width > window.Height)) // each opens as it is
             {
                 game.Display.Resize(alike.First().Width, alike.First().Height);
+                game.Frames(2); // what was there before shows through behind windows
                 UIFormBase opened = FullHouse.Open(game, page, data) ?? throw new InvalidOperationException($"{page.Name} doesn't stay.");
                 for (int news = 0; news < 5; news++)
                 {
@@ -121,8 +122,9 @@ static class PagePictures
         }
     }
 
-    static void SaveSheet(string folder, List<string> names, string window)
+    static void SaveSheet(string folder, List<string> drawn, string window)
     {
+        string[] names = [.. drawn.Where(name => File.Exists(Path.Combine(folder, window, name + ".png")))]; // some tabs are only in some windows
         SKImage[] pictures = [.. names.Select(name => SKImage.FromEncodedData(Path.Combine(folder, window, name + ".png")))];
         int width = Height * pictures[0].Width / pictures[0].Height, columns = Math.Min(pictures.Length, Columns * 720 / width + 1);
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(columns * (width + 8), (pictures.Length + columns - 1) / columns * (Height + Caption)));
