@@ -128,6 +128,7 @@ static class PagePictures
         SKImage[] pictures = [.. names.Select(name => SKImage.FromEncodedData(Path.Combine(folder, window, name + ".png")))];
         int width = Height * pictures[0].Width / pictures[0].Height, columns = Math.Min(pictures.Length, Columns * 720 / width + 1);
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(columns * (width + 8), (pictures.Length + columns - 1) / columns * (Height + Caption)));
+        sheet.Canvas.Clear(SKColors.Black);
         using var font = new SKFont(SKTypeface.Default, 16);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
         foreach ((int i, SKImage picture) in pictures.Index())
