@@ -111,9 +111,24 @@ public sealed class PathFindingGrid
         if (MayStand(from + step, isPlayer) || !MayStand(from, isPlayer))
             return from + step;
         (Vector2 ahead, Vector2 aside) = Split(step);
-        Vector2 way = MayStand(from + ahead, isPlayer) ? ahead : aside;
+        Vector2 way = MayStand(from + ahead, isPlayer) ? ahead : aside == default && isPlayer ? FindWayRound(from, ahead) : aside;
         Vector2 to = from + way.Direction() * step.Length();
         return MayStand(to, isPlayer) ? to : from;
+    }
+
+    /// <summary>
+    /// Keys steer straight at things, and the hero hides the bollard that stops him: he goes round it, on the nearer side if that is
+    /// free. A wall stops him.
+    /// </summary>
+    Vector2 FindWayRound(Vector2 from, Vector2 ahead)
+    {
+        Vector2 next = ahead.Direction() * CellSize, side = Vector2.Abs(new(next.Y, next.X));
+        var (x, y) = GetRealXY(from);
+        if (Vector2.Dot(from - GetWorldPosition(x, y) - new Vector2(CellSize / 2), side) < 0)
+            side = -side;
+        return IsOpen(side) ? side : IsOpen(-side) ? -side : default;
+
+        bool IsOpen(Vector2 way) => PlayerMayStand(from + way) && PlayerMayStand(from + way + next);
     }
 
     /// <summary>An enemy's step after the hero. In front of a wall it takes the shorter way round.</summary>

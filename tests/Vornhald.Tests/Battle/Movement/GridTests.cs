@@ -114,6 +114,21 @@ public sealed class GridTests
         Assert.InRange(Vector2.Distance(enemy, target), 0, 0.1f);
     }
 
+    [Theory]
+    [InlineData(3.3f, 0, 1)]
+    [InlineData(3.7f, 0, 1)]
+    [InlineData(3.7f, 0, -1)]
+    [InlineData(3.3f, 1, 0)]
+    [InlineData(3.7f, -1, 0)]
+    public void Straight_on_the_hero_goes_round_what_is_no_wall(float lane, int x, int y)
+    {
+        PathFindingGrid grid = Grid("........", "........", "........", "...##...", "...#....", "........", "........", "........");
+        Vector2 way = new(x, y), start = way * -3 + new Vector2(x == 0 ? lane : 4, y == 0 ? lane : 4), hero = start;
+        for (int i = 0; i < 80; i++)
+            hero = grid.Walk(hero, way * 0.1f, isPlayer: true);
+        Assert.InRange(Vector2.Dot(hero - start, way), 5, 8);
+    }
+
     [Fact]
     public void Finds_exactly_those_in_reach()
     {

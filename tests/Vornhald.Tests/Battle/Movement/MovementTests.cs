@@ -279,7 +279,8 @@ public sealed class MovementTests
         using TestWorld w = OpenField();
         Entity hero = Hero(w);
         w.World.Put(hero, new Climb { Distance = 2 });
-        w.Battle.Get<PathFindingGrid>().LockGrid(51, 50, Walkable.All); // just right of him
+        for (int y = 49; y <= 51; y++)
+            w.Battle.Get<PathFindingGrid>().LockGrid(51, y, Walkable.All); // just right of him, and too long to go round
         w.Services.JoyStickValue = Vector2.UnitX;
         w.Services.AxisValue = new(0.9f, 0);
         w.Tick(0.1f, times: 5);
