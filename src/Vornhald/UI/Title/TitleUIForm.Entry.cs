@@ -43,11 +43,8 @@ public sealed partial class TitleUIForm
                 return;
             await Transition.Show();
         }
-        if (!account.HasLearnt(LessonKind.FirstNight))
-            await Transition.Hide();
-        if (await FirstNightRoad.Enter())
-            return;
-        await Game.LoadHall();
+        if (!await FirstNightRoad.Enter())
+            await Game.LoadHall();
         await Transition.Hide();
     }
 
