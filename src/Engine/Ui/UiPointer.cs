@@ -165,14 +165,16 @@ public sealed class UiPointer(UiRoot root)
         }
     }
 
+    /// <summary>As long as the keys are in use, what comes below a resting mouse isn't meant: it would look chosen.</summary>
     void Hover(Vector2 place)
     {
-        IPointerTarget? next = presses.ContainsKey(0) ? hovered : Nearest(Hit(place), static target => target.TakesPress);
+        IPointerTarget? next = presses.ContainsKey(0) ? hovered : root.Keys.IsInUse ? null : Nearest(Hit(place), static target => target.TakesPress);
         if (next == hovered)
             return;
         IPointerTarget? before = hovered;
         hovered = next;
-        before?.PointerExit();
+        if (before != root.Keys.Widget)
+            before?.PointerExit();
         Tell(before, PointerMoment.Exit);
         next?.PointerEnter();
         Tell(next, PointerMoment.Enter);

@@ -235,6 +235,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(5, Drawn(() => ground.HasChanged = true));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_comes_below_a_resting_mouse_looks_chosen_unless_the_keys_are_in_use(bool usesKeys)
+    {
+        driver.Pointer(PointerPhase.Moved, new(540, 960));
+        driver.Ui.Keys.IsInUse = usesKeys;
+        Selectable button = Make("btn Button c 400x100").Get<Selectable>()!;
+        Assert.Equal(!usesKeys, button.IsHovered);
+        driver.Pointer(PointerPhase.Moved, new(541, 960));
+        Assert.True(button.IsHovered);
+    }
+
     [Fact]
     public void An_input_field_takes_text_composition_and_the_clipboard()
     {
