@@ -70,4 +70,6 @@ public interface IBattleCamera
     void Zoom(float size, float seconds);
     /// <summary>Ends a zoom at its goal.</summary>
     void FinishZoom();
+    /// <summary>Looks at the hero at once, wherever he has come to.</summary>
+    void FindHero();
 }

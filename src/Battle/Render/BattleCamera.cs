@@ -13,6 +13,7 @@ public sealed class BattleCamera(CenterControlComponent center) : ICameraControl
 
     public void Zoom(float size, float seconds) => Rig.Zoom(size, seconds);
     public void FinishZoom() => Rig.FinishZoom();
+    public void FindHero() => Rig.Force(center.PlayerPos + new Vector2(0, MoveUp));
     public void ShakeCamera(float intensity, float seconds) => Rig.Shake(intensity, seconds);
 
     public void Advance(float seconds)

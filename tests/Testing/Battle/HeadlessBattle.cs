@@ -289,6 +289,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public float MoveUp { get; set; }
     public void Zoom(float size, float seconds) => Size = size;
     public void FinishZoom() { }
+    public void FindHero() { }
     public float CameraRectHeight => 2 * Size;
     public float CameraRectWidth => CameraRectHeight * Aspect;
 

@@ -39,6 +39,24 @@ public sealed class NightTests : LeftNights
     }
 
     [Fact]
+    public void Who_goes_on_far_from_where_nights_begin_sees_himself_at_once()
+    {
+        Vector2 place = new(-110, 320);
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+        BattleContext.Current!.World.Get<Translation>(BattleContext.Current.Hero).XY = place;
+        game.Pass(0.1);
+        game.Game.SaveAccount();
+        Director.SaveMoment();
+        var files = Files();
+        Leave();
+        Task back = game.Game.Stage.Resume(Resume(files)!);
+        game.WaitFor("the night", () => Director.Start);
+        game.Frames(2);
+        Assert.InRange(Vector2.Distance(place, BattleContext.Current!.Get<RenderList>().View!.Value.Center), 0, 5);
+        Arrive(back);
+    }
+
+    [Fact]
     public void Chests_that_open_after_a_card_are_his_until_each_has_been_opened()
     {
         Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));

@@ -182,6 +182,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
             Night.Pickups.GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
         Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
+        Night.Camera.FindHero();
         Recording = snapshot;
     }
 }
