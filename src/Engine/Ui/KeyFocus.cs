@@ -46,13 +46,13 @@ public sealed class KeyFocus(UiRoot root)
     /// <summary>It asks for no answer, only for a value.</summary>
     public static bool IsAnswer(Selectable other) => !OnlyTells(other) && other is not (Slider or InputField);
 
-    /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost.</summary>
+    /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost, of several side by side to the one there.</summary>
     public void Move(SceneObject within, Vector2 way)
     {
         Selectable[] all = [.. InOrder(within).Where(static other => other.Object.Tag != Aside)];
         if (Widget is not { } from)
         {
-            Show(all.FirstOrDefault());
+            Show(way.X > 0 ? all.LastOrDefault(other => MathF.Abs(other.Rect.Center.Y - all[0].Rect.Center.Y) < Edge) : all.FirstOrDefault());
             return;
         }
         if (from is Slider slider && way.X != 0)

@@ -81,6 +81,9 @@ public class KeyboardTests
         game.Strike(Key.Escape); // once too often
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(1);
+        game.Strike(Key.Right);
+        Assert.Equal("SecondButton", UiRoot.Current.Keys.Widget?.Object.Name); // the first arrow means the one on its side
+        game.Strike(Key.Left);
         game.Strike(Key.Enter);
         game.Pass(1);
         Assert.True(game.Forms.Top is HallUIForm && !game.App.IsQuitting);
