@@ -124,7 +124,10 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     IEnumerable<EndlessOffer> RefreshSpecialItems()
     {
         if (table != null)
-            yield return new EndlessOffer("ui/icons/luck", Ls("EndLessBossStore.Fate"), "", PropRarity.Purple, 0, static () => { }, static () => null, table);
+        {
+            yield return new EndlessOffer("ui/icons/luck", Ls("EndLessBossStore.Fate"), Ls("EndLessBossStore.FateDesc"), PropRarity.Purple, 0,
+                static () => { }, static () => null, table);
+        }
         EndlessSellItemDatabase.PropRefreshRangeTimes counts = isSmall ? Goods.SmallBoss : Goods.BigBoss;
         foreach (SellEndlessBaseConfig item in Goods.Values.Where(IsOfUse))
             yield return Offer(item, static () => null);
