@@ -31,7 +31,16 @@ public static class HeroFactory
                 : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
+        if (snapshot != null) // the ground comes to where he was while nobody sees it yet
+            PutAt(battle, entity, snapshot.m_HeroPos);
         return entity;
+    }
+
+    /// <summary>At once, or he would pick up what lies where battles begin.</summary>
+    public static void PutAt(BattleContext battle, Entity hero, Vector2 place)
+    {
+        battle.World.Get<Translation>(hero).XY = battle.Services.CenterControlComponent.PlayerPosProp = place;
+        battle.World.Get<LocalToWorld>(hero) = LocalToWorld.At(place, 1);
     }
 
     /// <summary>His own, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with the rest.</summary>

@@ -52,8 +52,7 @@ static class HeroRecord
     public static void Read(BattleContext battle, BattleSnapshot snapshot)
     {
         (World world, Entity hero) = (battle.World, battle.Hero);
-        world.Get<Translation>(hero).XY = battle.Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
-        world.Get<LocalToWorld>(hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
+        HeroFactory.PutAt(battle, hero, snapshot.m_HeroPos);
         NightDeeds deeds = snapshot.m_Deeds;
         world.Get<MoveData>(hero) = new MoveData
         {
