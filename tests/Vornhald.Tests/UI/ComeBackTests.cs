@@ -87,6 +87,22 @@ public sealed class ComeBackTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>The map repeats, and only the copy around him exists.</summary>
+    [Fact]
+    public void The_street_is_there_as_soon_as_he_sees_it_again()
+    {
+        BattleSnapshot night = Night();
+        night.m_HeroPos = new Vector2(0, 200);
+        Interrupt(night);
+        game.WaitFor<ComeBackUIForm>();
+        game.Pass(0.6);
+        game.Press("Continue");
+        game.WaitFor<LoadingMapUIForm>();
+        game.WaitFor("the street around him", () => BattleContext.Current?.World is { } world && world.Query<MapItem, SpriteMatrix>().ToList()
+            .Exists(thing => world.Get<SpriteMatrix>(thing).Position.Y > night.m_HeroPos.Y + 10));
+        Assert.True(game.Forms.Has<LoadingMapUIForm>());
+    }
+
     /// <summary>Won is won and fallen is fallen, whenever the game was closed.</summary>
     [Theory]
     [InlineData(BattleResult.Victory, 2)]
