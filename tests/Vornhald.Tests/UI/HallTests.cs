@@ -182,7 +182,11 @@ public class HallTests
                 game.Pass(0.6);
             }
         }
-        Vector2 place = game.Game.Hall!.Walker.Place;
+        game.Press("Pet/Sign/Label/Above/Press");
+        game.Strike(Key.Escape); // the wrong one
+        Assert.False(game.Game.Hall!.IsOnErrand);
+        Assert.IsType<HallUIForm>(game.Forms.Top);
+        Vector2 place = game.Game.Hall.Walker.Place;
         game.Press("Pet/Sign/Label/Above/Press");
         game.Press("Pet/Sign/Label/Above/Press"); // at once
         game.WaitFor<PetUIForm>();

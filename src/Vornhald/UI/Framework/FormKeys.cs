@@ -149,7 +149,12 @@ sealed class FormKeys(UIComponent forms)
                 back.Press();
         }
         else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
-            UIComponent.AskToQuit().Forget();
+        {
+            if (GameHost.Current.Hall is { IsOnErrand: true } hall)
+                hall.EndErrand(); // it was the wrong sign
+            else
+                UIComponent.AskToQuit().Forget();
+        }
         else if (forms.Top is { CoversOthers: true } asking)
             UiRoot.Current.Keys.Step(asking.SceneObject, 0); // where he has to choose first
     }
