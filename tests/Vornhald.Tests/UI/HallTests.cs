@@ -186,11 +186,18 @@ public class HallTests
         game.Strike(Key.Escape); // the wrong one
         Assert.False(game.Game.Hall!.IsOnErrand);
         Assert.IsType<HallUIForm>(game.Forms.Top);
-        Vector2 place = game.Game.Hall.Walker.Place;
-        game.Press("Pet/Sign/Label/Above/Press");
-        game.Press("Pet/Sign/Label/Above/Press"); // at once
-        game.WaitFor<PetUIForm>();
-        Assert.True(Vector2.Distance(place, game.Game.Hall.Walker.Place) < 500);
+        Vector2 place = game.Game.Hall!.Walker.Place;
+        void Press() => game.Press("Pet/Sign/Label/Above/Press");
+        foreach (Action again in (Action[])[Press, () => game.Strike(Key.Enter)])
+        {
+            Press();
+            again(); // at once
+            game.WaitFor<PetUIForm>();
+            Assert.True(Vector2.Distance(place, game.Game.Hall.Walker.Place) < 500);
+            game.Pass(1);
+            game.Strike(Key.Escape);
+            game.Pass(1);
+        }
     }
 
     /// <summary>The page that he has asked for would lie over the night into which he has gone meanwhile.</summary>

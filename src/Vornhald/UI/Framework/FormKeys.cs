@@ -103,6 +103,8 @@ sealed class FormKeys(UIComponent forms)
     /// </summary>
     void Confirm(KeyFocus focus, UIFormBase form)
     {
+        if (form is HallUIForm && focus.Widget == null && GameHost.Current.Hall?.FinishErrand() == true)
+            return; // he was sent there, and doesn't mean the night
         SceneObject within = form.SceneObject;
         Selectable[] answers = [.. focus.Among(within).Where(KeyFocus.IsAnswer)]; // what a window covers isn't meant
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));

@@ -27,6 +27,15 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
             HallUIForm.OnClickFunction(function!);
     }
 
+    /// <summary>Opens at once what he is on his way to. False when he isn't.</summary>
+    public bool Finish()
+    {
+        if (goal is not { Function: { } function } way)
+            return false;
+        Begin(way.To, function);
+        return true;
+    }
+
     public void End() => goal = null;
 
     public void Walk() => walker.Walk(Around(Way()));

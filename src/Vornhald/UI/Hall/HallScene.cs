@@ -85,6 +85,7 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>A sign has sent him, and he isn't there yet.</summary>
     internal bool IsOnErrand => errand.IsOn;
     internal void EndErrand() => errand.End();
+    internal bool FinishErrand() => errand.Finish();
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
     public static int Nights => Account.Instance.StatisticsData.Nights;
