@@ -15,7 +15,7 @@ public sealed class NightTests : LeftNights
     public void A_night_is_worth_the_same_to_whoever_leaves_it(string place, MapMode mode)
     {
         int kind = Kinds.Index().First(one => one.Item == (place, mode)).Index;
-        List<string> losses = FindLosses(place, mode, (moment, way) => (moment + way + kind) % 5 == 0);
+        List<string> losses = FindLosses(place, mode, (moment, way) => (moment + way + kind) % Kinds.Count == 0);
         Assert.True(losses.Count == 0, string.Join('\n', losses));
         Assert.DoesNotContain(game.Errors, static error => !error.Contains("didn't open")); // he left before it could
     }

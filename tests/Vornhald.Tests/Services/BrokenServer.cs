@@ -56,7 +56,8 @@ sealed class BrokenServer : IDisposable
             try
             {
                 NetworkStream stream = client.GetStream();
-                (string asked, string question) = await Read(stream).ConfigureAwait(false);
+                using var unused = new CancellationTokenSource(10_000); // somebody opens a line, and then asks nothing
+                (string asked, string question) = await Read(stream, unused.Token).ConfigureAwait(false);
                 lock (Asked)
                     Asked.Add(asked);
                 await Pause.ConfigureAwait(false);
@@ -64,7 +65,7 @@ sealed class BrokenServer : IDisposable
                 await Task.Delay(fault switch { ServerFault.Slow => 6000, ServerFault.Silent => 60_000, _ => 0 }).ConfigureAwait(false);
                 await stream.WriteAsync(await Reply(asked, question, fault).ConfigureAwait(false)).ConfigureAwait(false);
             }
-            catch (Exception error) when (error is IOException or ObjectDisposedException)
+            catch (Exception error) when (error is IOException or ObjectDisposedException or OperationCanceledException)
             {
                 // The game has lost its patience, or is over.
             }
@@ -72,13 +73,13 @@ sealed class BrokenServer : IDisposable
         Interlocked.Decrement(ref waiting);
     }
 
-    static async Task<(string Path, string Body)> Read(NetworkStream stream)
+    static async Task<(string Path, string Body)> Read(NetworkStream stream, CancellationToken unused)
     {
         var text = new StringBuilder();
         var buffer = new byte[4096];
         for (int end = -1, length = 0; end < 0 || text.Length < end + 4 + length;)
         {
-            int count = await stream.ReadAsync(buffer).ConfigureAwait(false);
+            int count = await stream.ReadAsync(buffer, unused).ConfigureAwait(false);
             if (count == 0)
                 throw new IOException();
             text.Append(Encoding.UTF8.GetString(buffer, 0, count));

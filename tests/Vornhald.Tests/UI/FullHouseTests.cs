@@ -50,7 +50,8 @@ public class FullHouseTests
                     faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
                     if (isRich && locale == "en")
                         faults.AddRange(kin.Crammed(opened.SceneObject));
-                    faults.AddRange(FaultsInBroadWindow(game, opened, tab));
+                    if (locale == "en") // its texts are the longest
+                        faults.AddRange(FaultsInBroadWindow(game, opened, tab));
                 }
             }
         }
