@@ -10,6 +10,7 @@ namespace Tests.Accounts;
 /// Whoever kills the game after any of its writes has either what he paid or what he paid for, and each gift once. The deals are
 /// found by pressing whatever there is on every page, so a new one is watched from its first day.
 /// </summary>
+[TakesLong]
 public sealed partial class KilledTests : IDisposable
 {
     const int Alike = 5, MostAnswers = 3, FewestDeals = 40;
