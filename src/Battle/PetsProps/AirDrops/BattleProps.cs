@@ -113,7 +113,6 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
 
     void Explode(BattleContext battle, Vector2 place, int scared)
     {
-        const float Fright = 99_999;
         ref var random = ref battle.World.Random;
         var center = place + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * random.NextFloat(AreaRadius);
         float radius = random.NextFloat(BombRadiusRange.X, BombRadiusRange.Y);
@@ -121,8 +120,8 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
         Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
         foreach (ref readonly var unit in battle.Get<Quadrants>().Units.Near(center, radius))
         {
-            if (battle.World.TryGet(unit.Entity, out Enemy creature) && creature.Index == scared && battle.World.Has<Buf<DamageEvent>>(unit.Entity))
-                battle.World.Get<Buf<DamageEvent>>(unit.Entity).Add(new() { Attacker = battle.Hero, Damage = Fright });
+            if (battle.World.TryGet(unit.Entity, out Enemy creature) && creature.Index == scared && !battle.World.Has<Dead>(unit.Entity))
+                battle.World.Put(unit.Entity, new Dead { Killer = battle.Hero }); // of fright, which is no damage
         }
     }
 }

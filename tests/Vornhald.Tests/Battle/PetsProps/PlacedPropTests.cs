@@ -105,7 +105,7 @@ public sealed class PlacedPropTests : IDisposable
         crackers.Invoke(test.Battle, new(20, 0));
         Pass(crackers.DurationTime);
         Assert.InRange(Harm(other), crackers.EnemyDamage, 9_999);
-        Assert.InRange(Harm(fish), 99_999, float.MaxValue);
+        Assert.Equal((true, false), (test.World.Exists(other), test.World.Exists(fish))); // of fright: nobody has dealt any damage
     }
 
     [Fact]
