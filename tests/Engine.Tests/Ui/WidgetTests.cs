@@ -300,7 +300,13 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("abcd", field.Text);
         ChooseAll();
         driver.Type("e");
-        Assert.Equal("e", field.Text);
+        driver.Strike(Key.Enter); // begins a line; the text isn't done
+        driver.Type("f");
+        Assert.Equal(("e\nf", true), (field.Text, field.HasFocus));
+        driver.Hold(Key.Control);
+        driver.Strike(Key.Enter);
+        driver.Hold(Key.Control, false);
+        Assert.False(field.HasFocus);
 
         void ChooseAll()
         {

@@ -31,7 +31,7 @@ public sealed class InputField : Selectable
     public string Selection => text[Math.Min(cursor, anchor)..Math.Max(cursor, anchor)];
 
     public event Action<string>? ValueChanged;
-    /// <summary>The player pressed Enter or went elsewhere.</summary>
+    /// <summary>The player pressed Enter, in a paragraph with Control, or went elsewhere.</summary>
     public event Action<string>? EndEdit;
 
     public string Text
@@ -118,7 +118,7 @@ public sealed class InputField : Selectable
     void Insert(string typed)
     {
         composing = "";
-        typed = new string([.. typed.Where(static character => !char.IsControl(character))]);
+        typed = new string([.. typed.Where(character => !char.IsControl(character) || character == '\n' && Label is { Paragraph: true })]);
         (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
         Replace(first, end, Cut(typed, Math.Max(0, MaxLength - (text.Length - (end - first)))));
     }
@@ -141,6 +141,7 @@ public sealed class InputField : Selectable
     {
         switch (key)
         {
+            case Key.Enter when Label is { Paragraph: true } && !control: Insert("\n"); break;
             case Key.Enter: Leave(); break;
             case Key.Tab: GoOn(); break;
             case Key.Up or Key.Down when Label is not { Paragraph: true }: GoOn(); break;
