@@ -48,11 +48,16 @@ public class CopyTests
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();
         second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
-        second.Game.Copies.CopyFolder = shared;
+        second.Finish(second.Game.Copies.UploadSave());
         second.Open<SettingUIForm>();
         second.Press("JoyStickMode/Choices/Row/Static"); // is saved when the screen closes, which must not be over the copy
         second.Open<CloudSaveUIForm>();
+        second.WaitFor("its own copy", () => second.Find("CurrentDetail") is { Active: true });
+        second.Find("Folder")!.Get<InputField>()!.Enter();
+        second.Type(shared);
+        second.Strike(Key.Enter);
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
+        Assert.Null(second.Find("CurrentDetail"));
         second.Pass(1);
         second.Photograph("two-progresses");
         second.Press("CloudSaveDetail/Use");

@@ -14,6 +14,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     [At("Missing/Back")] Button m_MissingBackButton;
     InputField m_FolderInputField;
     Button m_MaskButton;
+    double foundAt = double.NegativeInfinity;
 
     protected override FormMotion Motion => FormMotion.Default with { Animated = false, Release = true };
 
@@ -22,8 +23,8 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     public override void OnInit()
     {
         base.OnInit();
-        m_MaskButton.Do(Close);
-        m_MissingBackButton.Do(Close);
+        m_MaskButton.Do(Leave);
+        m_MissingBackButton.Do(Leave);
         m_PlaceRectTransform.Object.Active = Game.Services.AreLocal;
         m_FolderInputField.Text = Game.Copies.CopyFolder;
         m_FolderInputField.EndEdit += ChangeFolder;
@@ -38,8 +39,13 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             LookForCopy().Forget();
     }
 
+    /// <summary>The press that ends his writing chooses a folder. It was no answer to what is shown of it since.</summary>
+    internal Task Leave() => App.Current.Clock.UnscaledNow < foundAt + UiPointer.Glance ? Task.CompletedTask : Close();
+
     internal Task LookForCopy()
     {
+        m_CurrentDetail.Close();
+        m_Conflict.Close();
         m_Missing.Active = !Game.Services.AreLocal; // it may take some seconds
         return Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
     }
@@ -50,6 +56,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         folder = folder.Trim();
         if (folder == Game.Copies.CopyFolder)
             return;
+        foundAt = App.Current.Clock.UnscaledNow;
         if (!Path.IsPathFullyQualified(folder) || !Directory.Exists(folder))
         {
             RightTips.ShowTips(Ls("CloudSave.NoFolder"));
@@ -193,7 +200,7 @@ public sealed class CurrentDetailUIGroup : Cell<(Account, bool)>
     public override void OnInit()
     {
         base.OnInit();
-        m_BackButton.Do(Form.Close);
+        m_BackButton.Do(Form.Leave);
     }
 
     protected override void OnOpen()
