@@ -74,6 +74,15 @@ public class FestivalTests
         game.Photograph("festival-buy");
         game.Press("PurchasePanel/Window/Buy");
         Assert.True(record.CoinCount < 30);
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+
+        Account.Instance.AddCoin(Account.Instance.Coin.MaxValue); // so others would be wasted
+        record.CoinCount = 500;
+        game.Forms.Get<ActivityUIForm>()!.Open(record.Goods.OfType<SellExchangeItemConfig>().First());
+        game.Pass(0.5);
+        game.Press("PurchasePanel/Window/Buy");
+        Assert.Equal(500, record.CoinCount);
         game.ExpectNoErrors();
     }
 

@@ -65,6 +65,11 @@ public sealed class ActivityPurchasePanel : WindowUIGroup<SellItemBaseConfig>
     {
         if (count > Festival.GetCanPurchaseNum(goods.Itemguid) || Bought is not { } reward)
             return;
+        if (!Payout.HasRoom(reward))
+        {
+            RightTips.ShowTips(Ls("Store.PurseFull"));
+            return;
+        }
         Claim.Pay([reward], () => Festival.PurchaseItem(goods.Itemguid, count));
         Close();
         Form.Refresh();
