@@ -29,4 +29,12 @@ public sealed class AtlasCacheTests : IDisposable
         File.WriteAllBytes(packed, File.ReadAllBytes(packed)[..12]);
         Assert.Null(new AtlasCache(brought).Unpack("ui", "hash"));
     }
+
+    [Fact]
+    public void On_a_disk_that_is_nearly_full_the_room_is_left_to_saves()
+    {
+        var cache = new AtlasCache(folder) { LeftFree = new DriveInfo(folder).TotalSize };
+        cache.Write("ui", "hash", new AtlasContent(1, 1, [], new Dictionary<string, string>(), SKData.CreateCopy(new byte[4])));
+        Assert.Empty(Directory.GetFiles(folder));
+    }
 }

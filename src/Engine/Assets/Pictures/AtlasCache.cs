@@ -11,6 +11,9 @@ public sealed class AtlasCache(string folder)
 {
     const string Packed = ".gz";
 
+    /// <summary>So much room pictures leave on their disk. Saves lie there, too, and need little, but always.</summary>
+    public long LeftFree { get; init; } = 100 << 20;
+
     /// <summary>Copies all that is kept to where a game brings it along, in a tenth of the room.</summary>
     public void PackInto(string target)
     {
@@ -69,6 +72,8 @@ public sealed class AtlasCache(string folder)
             Directory.CreateDirectory(folder);
             foreach (string old in Directory.EnumerateFiles(folder, Path.GetFileName(FileOf(name, "*"))))
                 File.Delete(old);
+            if (!HasRoomFor(atlas.Pixels.Size))
+                return;
             string file = FileOf(name, hash);
             try
             {
@@ -85,6 +90,18 @@ public sealed class AtlasCache(string folder)
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // Full or read-only: the next start draws the pictures again.
+        }
+    }
+
+    bool HasRoomFor(long size)
+    {
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace - size >= LeftFree;
+        }
+        catch (ArgumentException)
+        {
+            return true; // a folder on the network, of which Windows tells nothing
         }
     }
 
