@@ -38,6 +38,7 @@ public sealed partial class GameHost
         Channel = channel.Channel;
         Framework = new FrameworkRoot(App);
         Framework.Add(Save);
+        Save.EnableAutoSave(TryAgain, SecondsBetweenTries);
         Localization = Framework.Add(new LocalizationComponent(Texts, Preferences, channel));
         Settings = Framework.Add(new SettingComponent(App, Audio, Preferences));
         Ads = Framework.Add(new AdsComponent());

@@ -6,6 +6,7 @@ public sealed partial class GameHost
     const int AboveAll = 10_000;
     /// <summary>A night that ends is saved just before its result opens, which shall be seen behind the words.</summary>
     const double ResultComes = 1;
+    const float SecondsBetweenTries = 10;
 
     bool isForgotten, isWarned;
     Task warning = Task.CompletedTask;
@@ -34,6 +35,13 @@ public sealed partial class GameHost
             if (!isWarned && warning.IsCompleted)
                 (warning = Warn(Faults.InWords(error))).Forget();
         }
+    }
+
+    /// <summary>Whoever has made room is as safe as before, though he changes nothing more.</summary>
+    void TryAgain()
+    {
+        if (HasUnsaved)
+            SaveAccount();
     }
 
     /// <summary>

@@ -111,8 +111,7 @@ public sealed class EntryTests : IDisposable
         game.Press("Skip");
         game.WaitFor<HallUIForm>();
         Directory.Delete(Path.Combine(folder, "Save/Account.new"));
-        game.Game.SaveAccount();
-        Assert.False(game.Game.HasUnsaved);
+        game.WaitFor("another try", () => !game.Game.HasUnsaved);
     }
 
     /// <summary>Whatever stands in them, and if they never end.</summary>

@@ -189,7 +189,10 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     public T? JsonLoad<T>(string fileName) where T : class => File.Exists(FileOf(fileName) + ".json")
         ? JsonSerializer.Deserialize<T>(File.ReadAllText(FileOf(fileName) + ".json"), FieldsToo) : null;
 
-    /// <summary>Saves by itself from now on, every so many seconds, never more often than every ten. The game itself saves after each change.</summary>
+    /// <summary>
+    /// Saves by itself from now on, every so many seconds, never more often than every ten. The game itself saves after each
+    /// change, and by this only what had no room.
+    /// </summary>
     public void EnableAutoSave(Action saveAction, float autoSaveInterval)
     {
         if (autoSaveInterval >= ShortestInterval)
