@@ -20,9 +20,13 @@ public static class SafeFile
     /// <summary>Hears of each file that its thread has replaced. A game that is killed leaves them as they are then.</summary>
     [ThreadStatic] internal static Action<string>? Replaced;
 
-    /// <summary>Keeps what was there before as a backup, if asked to. A link stays one: what it leads to is replaced.</summary>
+    /// <summary>
+    /// Keeps what was there before as a backup, if asked to. A link stays one: what it leads to is replaced, and the backup lies
+    /// beside the link, where it is looked for.
+    /// </summary>
     public static void Write(string file, ReadOnlySpan<byte> content, bool keepBackup = false)
     {
+        string backup = file + BackupSuffix;
         file = TargetOf(file);
         string fresh = file + FreshSuffix;
         using (FileStream stream = File.Create(fresh))
@@ -33,8 +37,8 @@ public static class SafeFile
         }
         if (keepBackup && File.Exists(file))
         {
-            File.Copy(file, file + BackupSuffix + FreshSuffix, overwrite: true);
-            Move(file + BackupSuffix + FreshSuffix, file + BackupSuffix);
+            File.Copy(file, backup + FreshSuffix, overwrite: true);
+            Move(backup + FreshSuffix, backup);
         }
         Move(fresh, file);
         Replaced?.Invoke(file);

@@ -136,6 +136,8 @@ public sealed class DataTests : IDisposable
         preferences.Set("Volume", 4);
         Assert.NotNull(new FileInfo(file).LinkTarget);
         Assert.Equal(4, new Preferences(elsewhere, NullLogger.Instance).Get("Volume", 1));
+        SafeFile.Write(file, "{}"u8, keepBackup: true);
+        Assert.Equal(4, new Preferences(file + SafeFile.BackupSuffix, NullLogger.Instance).Get("Volume", 1));
     }
 
     [Fact]
