@@ -34,6 +34,15 @@ public sealed class UiPointer(UiRoot root)
         public Vector2 Start, Last;
         public IPointerTarget? Pressed, Dragged;
         public bool IsDragging, IsHasty;
+
+        /// <summary>A page may go while it is dragged: what is gone hears nothing more.</summary>
+        public void LetGo()
+        {
+            (Pressed, Dragged) = (Left(Pressed), Left(Dragged));
+            IsDragging &= Dragged != null;
+
+            static IPointerTarget? Left(IPointerTarget? target) => target is Component { IsDestroyed: true } ? null : target;
+        }
     }
 
     /// <summary>So long nothing that has just come takes a press: the second of two quick ones was meant for what lay there before.</summary>
@@ -108,6 +117,7 @@ public sealed class UiPointer(UiRoot root)
     {
         if (!presses.TryGetValue(pointer.Id, out Press? press))
             return;
+        press.LetGo();
         PointerData data = Data(pointer, press);
         press.Last = pointer.Position;
         if (press.IsDragging)
@@ -132,6 +142,7 @@ public sealed class UiPointer(UiRoot root)
     {
         if (!presses.Remove(pointer.Id, out Press? press))
             return;
+        press.LetGo();
         PointerData data = Data(pointer, press);
         if (press.IsDragging && press.Pressed == null)
             pressedAt = null; // he has drawn there what lies there now

@@ -168,6 +168,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_page_that_goes_while_it_is_dragged_hears_no_more_of_it()
+    {
+        PointerListener page = driver.Ui.Object.AddChild("Page").Add(new PointerListener());
+        page.Rect().SizeDelta = new Vector2(600, 600);
+        int heard = 0;
+        page.Dragged += _ => heard++;
+        page.Up += _ => heard++;
+        driver.Frames(2);
+        driver.Pointer(PointerPhase.Down, new(540, 1000));
+        driver.Pointer(PointerPhase.Moved, new(540, 900));
+        page.Object.Destroy();
+        driver.Pointer(PointerPhase.Moved, new(540, 800));
+        driver.Pointer(PointerPhase.Up, new(540, 800));
+        Assert.Equal(1, heard);
+    }
+
+    [Fact]
     public void A_layer_is_drawn_anew_when_the_mask_above_it_grows()
     {
         SceneObject made = Make("""
