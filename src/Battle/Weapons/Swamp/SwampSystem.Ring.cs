@@ -50,11 +50,12 @@ sealed partial class SwampSystem
             (ring.CurrentTime, ring.CurrentAtkIndex) = (weapon.Pause, (ring.CurrentAtkIndex + 1) % Turns);
     }
 
+    /// <summary>Whose turn comes while it still rests bites all the same, or shorter pauses would let it miss every other turn.</summary>
     [None<DisableLogic>]
     void BiteInTurn(Job j, ref SwampGreenBulletData pool, ref SpriteSheetParticleData look, ref ColliderShape2D shape,
         in EquipmentLogicData bullet, in EquipmentData data)
     {
-        if (!pool.CanAttack && j.TryGet(bullet.EquipmentEntity, out SwampGreenData ring) && ring.Bites && pool.Index % Turns == ring.CurrentAtkIndex)
+        if (j.TryGet(bullet.EquipmentEntity, out SwampGreenData ring) && ring.Bites && pool.Index % Turns == ring.CurrentAtkIndex)
             (pool.CanAttack, pool.CurrentTime, look, shape) = (true, 0, Lasting(SwampPuckerAttack), data.ColliderShape2D);
         if (!pool.CanAttack)
             return;

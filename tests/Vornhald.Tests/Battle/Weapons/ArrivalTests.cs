@@ -60,20 +60,31 @@ public sealed class ArrivalTests
             fight.Test.Tick(times: 420);
             return fight.At(fight.Hero).X;
         },
+        ["bites"] = static fight =>
+        {
+            int begun = 0;
+            fight.Sees(12, () =>
+            {
+                begun += fight.Shots.Count(pool => fight.Test.Get<SwampGreenBulletData>(pool) is { CanAttack: true, CurrentTime: < 0.02f });
+                return false;
+            });
+            return begun;
+        },
     };
 
     /// <summary>A shorter pause cut attacks short, and each fish and each shot pushed the hero about as much as the first.</summary>
     [Theory]
     [InlineData("RocketCat", WeaponEvoType.Green, "Nap", 3, "rockets in a frenzy", 1, 1.3f)]
     [InlineData("Bell", WeaponEvoType.Blue, "Louder", 3, "ground gained", 1, 1.25f)]
-    [InlineData("Shotgun", WeaponEvoType.Gold, "Loader", 5, "ground gained", 0.8f, 1.5f)]
-    public void More_of_a_part_takes_nothing_away(string weapon, WeaponEvoType colour, string part, int count, string what, float least, float most)
+    [InlineData("Shotgun", WeaponEvoType.Gold, "Loader", 5, "ground gained", 0.8f, 1.5f, "Kick")]
+    [InlineData("Puddle", WeaponEvoType.Green, "Skipped", 3, "bites", 1.6f, 1.9f)] // sooner than it has rested
+    public void More_of_a_part_takes_nothing_away(string weapon, WeaponEvoType colour, string part, int count, string what, float least, float most,
+        params string[] others)
     {
         float With(int parts)
         {
             using WeaponFight fight = new(creatures: 0);
-            string[] kick = weapon == "Shotgun" ? ["Kick"] : [];
-            fight.Hold(WeaponFight.Find(weapon), colour, [.. kick, .. Enumerable.Repeat(part, parts)]);
+            fight.Hold(WeaponFight.Find(weapon), colour, [.. others, .. Enumerable.Repeat(part, parts)]);
             return gains[what](fight);
         }
         Assert.InRange(With(count) / With(0), least, most);
