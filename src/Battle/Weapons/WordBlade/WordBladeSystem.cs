@@ -41,7 +41,10 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
         j.Add<WordBladeChargeLogicInit>(j.Self);
     }
 
-    /// <summary>An attack waits for its strength, what comes besides doesn't.</summary>
+    /// <summary>
+    /// An attack waits for its strength, what comes besides doesn't. Where the next one begins with the last slash of this one, the
+    /// blade keeps it.
+    /// </summary>
     [All<WordBladeEquipment>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
@@ -66,7 +69,7 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
                 j.Add<Buf<ParticleSequence>>(made);
                 j.Append(made, new ParticleSequence(BladeCutoffSlashWave, weapon.BulletDuration.Value));
             }
-            if (shot.CurrentCount == shot.MaxCount - 1 && !shot.IsCopy && !shot.IsExtra)
+            if (shot.CurrentCount == shot.MaxCount - 1 && !shot.IsCopy && !shot.IsExtra && weapon.Timer > Dt)
                 j.Remove<WordBladeChargeLogicInit>(j.Self);
         }
     }

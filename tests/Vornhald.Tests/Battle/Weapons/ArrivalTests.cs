@@ -60,6 +60,7 @@ public sealed class ArrivalTests
             fight.Test.Tick(times: 420);
             return fight.At(fight.Hero).X;
         },
+        ["slashes"] = static fight => fight.Made(12),
         ["bites"] = static fight =>
         {
             int begun = 0;
@@ -77,6 +78,7 @@ public sealed class ArrivalTests
     [InlineData("RocketCat", WeaponEvoType.Green, "Nap", 3, "rockets in a frenzy", 1, 1.3f)]
     [InlineData("Bell", WeaponEvoType.Blue, "Louder", 3, "ground gained", 1, 1.25f)]
     [InlineData("Shotgun", WeaponEvoType.Gold, "Loader", 5, "ground gained", 0.8f, 1.5f, "Kick")]
+    [InlineData("Tongue", WeaponEvoType.Red, "Another", 6, "slashes", 1.8f, 2.2f, "Fast", "Fast")] // more than its pause has room for
     [InlineData("Puddle", WeaponEvoType.Green, "Skipped", 3, "bites", 1.6f, 1.9f)] // sooner than it has rested
     public void More_of_a_part_takes_nothing_away(string weapon, WeaponEvoType colour, string part, int count, string what, float least, float most,
         params string[] others)
