@@ -28,11 +28,18 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
             Weapons.ForEach(weapon => Modify(weapon, [change.Opposite]));
     }
 
+    /// <summary>Shots that stay for good fly with numbers of their own, and would never hear of it.</summary>
     void Modify(WeaponDetail weapon, List<StatModifer> changes)
     {
-        ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
         foreach (StatModifer change in changes)
-            data.Modify(change);
+        {
+            World.Get<EquipmentData>(weapon.WeaponEntity).Modify(change);
+            foreach (BulletData shot in World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span)
+            {
+                if (World.TryGet(shot.BulletEntity, out EquipmentData own) && MathUtility.IsInfinity(own.BulletDuration.BasicValue))
+                    World.Get<EquipmentData>(shot.BulletEntity).Modify(change);
+            }
+        }
     }
 
     /// <summary>What the hero does for a weapon besides its parts.</summary>

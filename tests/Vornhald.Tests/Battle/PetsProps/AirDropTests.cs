@@ -89,6 +89,7 @@ public sealed class AirDropTests : IDisposable
     {
         OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
         Entity weapon = test.Create(new EquipmentData { ColdDown = 2 });
+        test.World.Add<Buf<BulletData>>(weapon);
         var gains = test.Battle.Frame.Find<HeroGains>()!;
         gains.WeaponDictionary.Add(new WeaponDetail(weapon, new WeaponConfig(), 0, false));
         chip.Invoke(test.Battle, default);

@@ -189,6 +189,22 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    public void What_sharpens_all_weapons_for_a_while_reaches_shots_that_stay_for_good()
+    {
+        WeaponDetail weapon = progress.GetWeapon(new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable() });
+        Entity lasting = test.Create(new EquipmentData { Atk = 2, BulletDuration = -1 });
+        Entity other = test.Create(new EquipmentData { Atk = 2, BulletDuration = 3 });
+        test.Get<Buf<BulletData>>(weapon.WeaponEntity).Add(new BulletData { BulletEntity = lasting });
+        test.Get<Buf<BulletData>>(weapon.WeaponEntity).Add(new BulletData { BulletEntity = other });
+        (float, float) Damage() => (test.Get<EquipmentData>(lasting).Atk.Value, test.Get<EquipmentData>(other).Atk.Value);
+        var edge = new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.BasicScale, Value = 1.5f };
+        progress.Boost(edge);
+        Assert.Equal((3, 2), Damage());
+        progress.EndBoost(edge);
+        Assert.Equal((2, 2), Damage());
+    }
+
+    [Fact]
     public void Parts_change_the_weapon_and_blessings_the_hero()
     {
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!);
