@@ -13,11 +13,10 @@ static class CreaturePlaces
 
     public static int Print(string[] words)
     {
-        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(map =>
-            map is not ParkourMapConfig && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) != null && (words.Length == 0 || words.Contains(map.Scene)))];
-        if (maps.Length == 0)
-            throw new WrongWordException($"No place with a spring tide is called \"{string.Join(' ', words)}\".");
-        return Balance.InParallel(maps, Play, MostThreads).Sum();
+        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map =>
+            map is not ParkourMapConfig && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) != null)];
+        WrongWordException.ThrowIfUnknown("place with a spring tide", words, maps.Select(static map => map.Scene));
+        return Balance.InParallel([.. maps.Where(map => words.Length == 0 || words.Contains(map.Scene))], Play, MostThreads).Sum();
     }
 
     /// <summary>How much of it came to nothing.</summary>

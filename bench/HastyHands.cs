@@ -48,18 +48,23 @@ sealed class HastyHands : IDisposable
 
     public static int Print(string[] words)
     {
-        int faults = 0;
+        string[] screens = [.. typeof(HallUIForm).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)))
+            .Select(static type => type.Name)];
+        if (words.FirstOrDefault(word => !screens.Any(name => name.Contains(word, StringComparison.OrdinalIgnoreCase))) is { } unknown)
+            throw new WrongWordException($"No screen is called \"{unknown}\".{Engine.Data.Spelling.Hint(unknown + "UIForm", screens)}");
+        int faults = 0, buttons = 0;
         Thread[] players = [.. Enumerable.Range(0, Players).Select(player => new Thread(() =>
         {
             foreach (bool hasAll in (bool[])[true, false])
             {
                 using var hands = new HastyHands(hasAll);
                 Interlocked.Add(ref faults, hands.TryAll(words, player));
+                Interlocked.Add(ref buttons, hands.known.Count);
             }
         }))];
         Array.ForEach(players, static player => player.Start());
         Array.ForEach(players, static player => player.Join());
-        Console.WriteLine(faults == 0 ? "Two presses are as good as one everywhere." : $"{faults} times the second press did harm.");
+        Console.WriteLine(faults == 0 ? $"Two presses are as good as one on all {buttons} buttons." : $"{faults} times the second press did harm.");
         return faults;
     }
 
@@ -75,9 +80,12 @@ sealed class HastyHands : IDisposable
                 FullHouse.SetOut(game, account);
             foreach ((int i, Type screen) in Screens.Select(static screen => screen.Page).ToArray().Index())
             {
-                if (i % Players == player && (words.Length == 0 ? !screen.IsDefined(typeof(FirstEditionAttribute), false) // they have no door
-                    : words.Any(word => screen.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
-                    faults += Try(screen);
+                if (i % Players != player || (words.Length == 0 ? screen.IsDefined(typeof(FirstEditionAttribute), false) // they have no door
+                    : !words.Any(word => screen.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
+                    continue;
+                int found = Try(screen);
+                Console.WriteLine($"{screen.Name}: {found}"); // whoever stops it knows how far it has come
+                faults += found;
             }
         }
         return faults;

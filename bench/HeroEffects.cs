@@ -10,10 +10,9 @@ static class HeroEffects
 {
     public static int Print(string[] words)
     {
-        HeroEffect[] all = [.. HeroEffect.All()], others = [.. all.Where(other => words.Length == 0 || words.Contains(other.Name))];
-        return others.Length > 0 ? Balance.InParallel(others, other => Try(other, all)).Sum()
-            : throw new WrongWordException($"Nothing that comes upon a hero is called \"{string.Join(' ', words)}\". There are: {string.Join(' ',
-                all.Select(static effect => effect.Name).Distinct())}");
+        HeroEffect[] all = [.. HeroEffect.All()];
+        WrongWordException.ThrowIfUnknown("effect on heroes", words, all.Select(static effect => effect.Name));
+        return Balance.InParallel([.. all.Where(other => words.Length == 0 || words.Contains(other.Name))], other => Try(other, all)).Sum();
     }
 
     /// <summary>How much he keeps or loses beside it.</summary>

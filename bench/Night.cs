@@ -7,7 +7,16 @@ using Vornhald.PlayerData;
 namespace Bench;
 
 /// <summary>A word of the command line that means nothing.</summary>
-sealed class WrongWordException(string message) : Exception(message);
+sealed class WrongWordException(string message) : Exception(message)
+{
+    /// <summary>Whoever misspells one of several words would else believe that it was tried.</summary>
+    public static void ThrowIfUnknown(string kind, IEnumerable<string> words, IEnumerable<string> known)
+    {
+        string[] names = [.. known.Distinct()];
+        if (words.FirstOrDefault(word => !names.Contains(word)) is { } unknown)
+            throw new WrongWordException($"There is no {kind} \"{unknown}\".{Engine.Data.Spelling.Hint(unknown, names)}");
+    }
+}
 
 /// <summary>
 /// The night that somebody wants to see or to measure, told in words of any order:

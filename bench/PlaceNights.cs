@@ -30,8 +30,7 @@ static class PlaceNights
             from mode in Enum.GetValues<MapMode>()
             where mode != MapMode.Endless && int.PopCount((int)mode) == 1 && map.GetEnemyGroupConfigAsset(mode) != null
             select (map, mode)];
-        if (nights.Length == 0)
-            throw new WrongWordException($"No place is called \"{string.Join(' ', words)}\".");
+        WrongWordException.ThrowIfUnknown("place", words, Database.Get<MapDatabase>().Values.Select(static map => map.Scene));
         return Balance.InParallel([.. nights.Index()], night => Play(night.Item.Map, night.Item.Mode, heroes[night.Index % heroes.Length]), MostThreads).Sum();
     }
 

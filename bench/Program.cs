@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Bench;
 using Bench.Promises;
@@ -129,8 +130,11 @@ static int WithContent(Action work)
 /// <summary>For commands that count mistakes: 1 when there are any.</summary>
 static int Judge(Func<int> count)
 {
+    var clock = Stopwatch.StartNew();
     int mistakes = 0;
-    return WithContent(() => mistakes = count()) + Math.Min(mistakes, 1);
+    WithContent(() => mistakes = count());
+    Console.Error.WriteLine($"It took {clock.Elapsed.TotalMinutes:0.0} minutes.");
+    return Math.Min(mistakes, 1);
 }
 
 static int Nights(string[] words, int otherwise) => words is [] ? otherwise
