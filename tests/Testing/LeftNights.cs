@@ -45,7 +45,7 @@ public class LeftNights : IDisposable
 
     protected readonly GameDriver game = new(270, 480);
     protected readonly Account begun;
-    readonly Guid material;
+    readonly Guid material, curiosity;
     readonly PropBaseConfig can;
 
     public LeftNights()
@@ -54,6 +54,7 @@ public class LeftNights : IDisposable
         game.Haste = Haste;
         SetClock(days: 0);
         material = Database.Get<MaterialBaseDatabase>().Values.OfType<BartendingRawMaterial>().First().Guid;
+        curiosity = Database.Get<CollectionDatabase>().Values[0].Guid;
         can = Database.Get<PropsDatabase>().Values.OfType<LockHpPropConfig>().First();
         begun.IsCompletePlayIndependently = true;
         BeginDay(begun);
@@ -394,6 +395,8 @@ public class LeftNights : IDisposable
         Battle.Gains.ActivityCoin = FestivalCoins;
         Battle.Services.EnemySpawn.MaterialDictionary[material] = Materials;
         Battle.Frame.Find<Crates>()!.UsedPropList.Add(new(can.Guid, AirDropFrom.Default));
+        Battle.Frame.Find<GroundLoot>()!.CollectionList.Add(curiosity);
+        Battle.Gains.HasCd = true;
         LevelStatisticsSystem kills = Battle.Frame.Find<LevelStatisticsSystem>()!;
         (kills.KillEnemyCnt, kills.KillEnemyTypeDic[0]) = (Kills, Kills);
         Director.SaveMoment(); // half a minute has passed
@@ -436,6 +439,8 @@ public class LeftNights : IDisposable
             ["nights"] = account.StatisticsData.Nights,
             ["kills"] = account.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill"),
             ["lessons"] = account.HeroData.HeroExpGained,
+            ["curiosities"] = account.CollectionData.GetCollectionsCount(),
+            ["records"] = account.CdData.OwnedList.Count,
             ["festival coins"] = account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>().Sum(static festival => festival.CoinCount),
         };
     }
