@@ -73,13 +73,27 @@ sealed record HeroEffect(string Name, Action<HeadlessBattle> Begin)
     public static Type[] StatusSystems { get; } = [.. typeof(IBuffData).Assembly.GetTypes().Where(static type =>
         type is { IsAbstract: false, BaseType: { IsGenericType: true } family } && family.Name is "StatusSystem`2" or "WoundSystem`2")];
 
-    /// <summary>What heroes, their weapons, ornaments and blessings, and the place give them.</summary>
-    static IEnumerable<HeroEffect> Learnt() =>
+    /// <summary>What heroes, their weapons, ornaments and blessings, and the place give them, one of each kind.</summary>
+    static IEnumerable<IBuffData> Talents() =>
         from buff in Written()
         where buff.Field is "PlayerBuff" or "HeroBuffs" or "Value"
         group buff.Value by buff.Value.GetType() into kind
         orderby kind.Key.Name
-        select new HeroEffect(kind.Key.Name, battle => Give(battle.World, battle.Hero, kind.First())) { IsForGood = true };
+        select kind.First();
+
+    static IEnumerable<HeroEffect> Learnt() =>
+        Talents().Select(static buff => new HeroEffect(buff.GetType().Name, battle => Give(battle.World, battle.Hero, buff)) { IsForGood = true });
+
+    /// <summary>The same for a while, as a drink may give it, but for a few that know no end: content has them only for good.</summary>
+    public static IEnumerable<HeroEffect> LearntForAWhile() =>
+        from buff in Talents()
+        where buff is IHeroBuff and not (EmergencyOxygen or UpGradeHpRestore or DoubleReturn or Hiding)
+        select new HeroEffect(buff.GetType().Name, battle =>
+        {
+            buff.Time = StatusSeconds;
+            Give(battle.World, battle.Hero, buff);
+        })
+        { IsShort = true };
 
     public static void Give(World world, Entity unit, IBuffData value)
     {

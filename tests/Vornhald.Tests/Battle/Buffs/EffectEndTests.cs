@@ -33,8 +33,7 @@ public sealed class EffectEndTests : IDisposable
     [Fact]
     public void Nothing_stays_of_what_is_over()
     {
-        string[] faults = [.. from effect in all
-                              where !effect.IsForGood
+        string[] faults = [.. from effect in all.Where(static effect => !effect.IsForGood).Concat(HeroEffect.LearntForAWhile())
                               from what in Enum.GetValues<Event>()
                               from fault in trials.Faults(effect, null, what)
                               select fault];
