@@ -5,7 +5,7 @@ namespace Vornhald.Battle.PetsProps;
 sealed class PropsSystem : CombatSystem
 {
     const float HopTime = 0.3f, HopLength = 1.5f, FlySpeed = 30, ClaimDistance = 1;
-    const float DefaultRange = 2, ChestRange = 1.5f, WordBladeRange = 1.5f;
+    const float DefaultRange = 2, ChestRange = 1.5f, WordBladeRangeSquared = 1.5f;
     const float LostDistance = 100, FarDistance = 50, FarTime = 120;
 
     bool heroPicks;
@@ -97,7 +97,7 @@ sealed class PropsSystem : CombatSystem
     {
         if (!props.Pick)
             return;
-        if (!CoinDropJudge && Vector2.DistanceSquared(place.XY, HeroPos) < WordBladeRange)
+        if (!CoinDropJudge && Vector2.DistanceSquared(place.XY, HeroPos) < WordBladeRangeSquared)
             FeedWordBlade(j);
         else if (Reaches(place, ClaimDistance))
             j.Add<ClaimPropsState>(j.Self);
