@@ -11,7 +11,7 @@ public class LogFileTests
     {
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         using (var log = new LogFile(file))
-            log.LogError(new IOException($"Access to '{Path.Combine(home, "Save", "Account")}' is denied."), "The progress can't be saved");
+            log.LogError(new IOException($"Access to '{Path.Combine(home, "Save", "Account")}' is denied."), "Nothing is wrong: a test tries the log");
         string text = File.ReadAllText(file);
         File.Delete(file);
         Assert.Contains($"'{Path.Combine(home.Length > 1 ? "~" : home, "Save", "Account")}' is denied", text);
