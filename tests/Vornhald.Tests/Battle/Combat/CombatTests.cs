@@ -117,6 +117,12 @@ public sealed class CombatTests : IDisposable
     public void Luck_creeps_towards_half(float lucky, float chance) =>
         Assert.Equal(chance, DamageSystem.CriticalChance(lucky), 4);
 
+    [Theory]
+    [InlineData(20, 24)]
+    [InlineData(1000, 1010)]
+    public void Luck_is_a_fifth_of_a_blow_and_no_more_than_ten(float damage, float most) =>
+        Assert.Equal((most, 2 * damage - most), (new DamageFactors { Spread = 1 }.Apply(damage), new DamageFactors { Spread = -1 }.Apply(damage)));
+
     [Fact]
     public void Hits_vary_by_a_fifth_and_leech_by_nothing()
     {

@@ -1,0 +1,32 @@
+using Tests.Battle.Director;
+
+namespace Tests.Battle.Progression;
+
+/// <summary>What a new level brings to whoever has no room left on his weapons, and lets the house choose.</summary>
+public sealed class FullLevelTests : InWholeBattle
+{
+    [Fact]
+    public void The_house_sees_wounds_first_then_a_crowd_and_thinks_of_his_fame()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(1);
+        (World world, Entity hero) = (battle.World, battle.Hero);
+        string Chosen(float health, int fame = 0)
+        {
+            battle.Battle.Loadout.Rank = fame;
+            world.Get<HPData>(hero).Hp.CurrentValue = health * world.Get<HPData>(hero).Hp.MaxValue.Value;
+            world.Get<Buf<RestoreHpEvent>>(hero).Clear(); // of what was chosen before
+            return Database.Get<FullLevelItemDatabase>().Values[battle.Gains.FullLevel.SmartChoiceLogic()].Name.Subject;
+        }
+        Assert.Equal(["Tips", "Soup", "Shot"], [Chosen(1), Chosen(0.5f), Chosen(0.2f)]);
+        world.Put(hero, new FanaticismStatus(60)); // only then anybody knows him
+        Assert.Equal(["BigTips", "Soup", "Shot", "BigShot"], [Chosen(1, fame: 1), Chosen(0.5f, fame: 2), Chosen(0.2f, fame: 1), Chosen(0.2f, fame: 2)]);
+        for (int i = 0; i < 5; i++)
+        {
+            Entity creature = world.Spawn(battle.Director.EnemyDataDic.Values.First().Value);
+            world.Get<Translation>(creature).XY = world.Get<Translation>(hero).XY + EcsMath.ToVector(i);
+        }
+        battle.Play(2 * BattleClock.Tick);
+        Assert.Equal(["Bell", "Soup"], [Chosen(1, fame: 2), Chosen(0.5f)]);
+    }
+}
