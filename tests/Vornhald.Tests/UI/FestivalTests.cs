@@ -97,13 +97,15 @@ public class FestivalTests
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
-        game.Click(game.Find("SpringRedPacketUIForm/Days")!.Children[0].Rect().Center);
+        long left = Account.Instance.Coin.Value - Videos.PriceOf(AdPlaceId.ActivitySignUp).Amount;
+        game.Click(game.Find("SpringRedPacketUIForm/Days")!.Children[1].Rect().Center);
         game.Press("Open");
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         game.Photograph("envelopes-late");
-        Assert.Equal([3, 1], record.SignClearRewardDic.Keys);
+        Assert.Equal([3, 2], record.SignClearRewardDic.Keys);
+        Assert.Equal(left, Account.Instance.Coin.Value);
         Assert.DoesNotContain(SignUpActivityRewardType.NewCanReward, record.SignClearRewardDic.Values);
         game.ExpectNoErrors();
     }
