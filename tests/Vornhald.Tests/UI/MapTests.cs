@@ -32,6 +32,26 @@ public class MapTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void The_tide_that_is_chosen_is_the_next_to_be_won_or_else_that_of_last_night()
+    {
+        using var game = new GameDriver();
+        MapItemData place = game.NewPlayer().MapData.MapItemList[0];
+        place.IsNew = false;
+        game.Game.Preferences.Set("LastTide", (int)MapMode.Easy);
+        var chosen = new List<string>();
+        foreach (MapMode won in (MapMode[])[MapMode.Easy, MapMode.Normal, MapMode.Nightmare])
+        {
+            place.Win(won);
+            game.Open<MapOverseaUIForm>();
+            game.Pass(1);
+            chosen.Add(game.Find("Tides")!.Children.Single(static tide => tide.Find("Chosen")!.Active).Name);
+            game.Strike(Key.Escape);
+            game.WaitFor("its end", () => !game.Forms.Has<MapOverseaUIForm>());
+        }
+        Assert.Equal(["Normal", "Nightmare", "Easy"], chosen);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Who_presses_anything_waits_no_longer_for_his_night_than_he_must(bool isHasty)

@@ -47,6 +47,17 @@ public sealed class CallingPropTests : InWholeBattle
     }
 
     [Fact]
+    public void Whoever_calls_a_pet_gets_his_own_first()
+    {
+        battle.Enter(MapMode.Easy);
+        List<PetBaseConfig> pets = Database.Get<PetsDatabase>().Values;
+        battle.Battle.Loadout.Pets = [new() { Guid = pets[^1].Guid }, new() { Guid = pets[^2].Guid, IsCarried = true }];
+        for (int i = 0; i < 2; i++)
+            new PetTransportPropConfig().Invoke(battle.Battle, default);
+        Assert.Equal([pets[^2].Guid, pets[^1].Guid], battle.World.Query<Pet>().ToList().Select(pet => battle.World.Get<Pet>(pet).PetGuid));
+    }
+
+    [Fact]
     public void One_prop_calls_a_pet_and_another_makes_it_work()
     {
         battle.Enter(MapMode.Easy);
