@@ -78,10 +78,17 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
         if (Deals.Won > 0)
             TellOfBet().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
-        if (isSmall) // else the shopkeeper stands on the bet
-            m_HostRectTransform.AnchoredPosition -= new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
         ShowCoin();
         FillShelf().Forget();
+    }
+
+    /// <summary>The shopkeeper stands on the bet, or in its place where there is none, also when the window changes its shape.</summary>
+    public override void OnUpdate()
+    {
+        const float Gap = 22;
+        base.OnUpdate();
+        float place = m_BossHuntImgRectTransform.AnchoredPosition.Y + (isSmall ? 0 : m_BossHuntImgRectTransform.SizeDelta.Y);
+        m_HostRectTransform.AnchoredPosition = m_HostRectTransform.AnchoredPosition with { Y = place + Gap };
     }
 
     void ShowCoin()
