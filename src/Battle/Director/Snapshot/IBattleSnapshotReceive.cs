@@ -5,6 +5,9 @@ public interface IBattleSnapshotReceive
 {
     void RecordBattleSnapshot(BattleSnapshot snapshot);
 
-    /// <summary>In the order in which it has left them. What is missing stays as it is.</summary>
+    /// <summary>
+    /// Takes the values back in the order in which they were left. What is missing stays as it is, so a new value goes to the end:
+    /// anywhere else it would get what an older night has left for another one.
+    /// </summary>
     void ReceiveBattleSnapshot(BattleSnapshot snapshot);
 }
