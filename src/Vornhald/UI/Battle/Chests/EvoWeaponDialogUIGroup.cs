@@ -16,7 +16,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     [At("")] Animator m_Animator;
 
     /// <summary>Seconds until the fight goes on by itself. A press ends them.</summary>
-    const double Admired = 1.8;
+    static double Admired => FirstNight.IsOn ? 6 : 1.8; // whoever sees it for the first time reads it
 
     TaskCompletionSource read = new();
     string change = "";
