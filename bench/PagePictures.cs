@@ -105,6 +105,7 @@ static class PagePictures
             if (opened is not BattleInfoUIForm)
                 game.Forms.Close(opened);
             TimeSystem.Pause();
+            game.Frames(2); // else it shows through behind the next one
         }
 
         bool IsWanted(string name) => names.Length == 0

@@ -48,6 +48,7 @@ public sealed class PictureDisplay : IDisplay
         surface.Dispose();
         surface = Paper(width, height);
         Fit = new CanvasFit(width, height);
+        isSpared = true; // a still game may draw no frame of its own before the next picture is taken
     }
 
     public SKCanvas Canvas => surface.Canvas;

@@ -47,6 +47,16 @@ public sealed class DisplayTests
         Assert.InRange(seeThrough.Green, 62, 66);
     }
 
+    [Fact]
+    public void A_picture_of_another_size_is_drawn_anew()
+    {
+        using var picture = new PictureDisplay(9, 16);
+        picture.DrawSpared = () => picture.Canvas.Clear(SKColors.Red);
+        picture.Resize(16, 9);
+        using SKBitmap shown = SKBitmap.FromImage(picture.Capture());
+        Assert.Equal(SKColors.Red, shown.GetPixel(12, 4));
+    }
+
     static SKBitmap Show(IDisplay display, SpriteAtlas atlas)
     {
         var whole = new Vector4(0, 0, 1, 1);
