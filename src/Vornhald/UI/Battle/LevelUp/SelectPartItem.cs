@@ -7,6 +7,8 @@ public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<LevelUpOffer
 public sealed class SelectPartItem : Cell<PartOffers>
 {
     const float CardDelay = 0.05f;
+    /// <summary>More of them would be too small to read there, so a broad window shows them in two.</summary>
+    const int InOneColumn = 4;
 
     EquipmentItem m_EquipmentItem;
     EquipmentDetailPanel m_EquipmentDetailPanel;
@@ -32,6 +34,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
 
     async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<LevelUpOffer> offers, Action<LevelUpOffer> pick)
     {
+        m_UpgradeInfoRectTransform.Object.Get<LayoutGroup>()!.Columns = offers.Count > InOneColumn ? 2 : 1;
         List<UpgradePartItem> cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
         {
