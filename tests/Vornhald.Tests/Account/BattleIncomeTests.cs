@@ -45,6 +45,8 @@ public sealed class BattleIncomeTests : IDisposable
         account.HeroData.RecordHeroExpGained(account.HeroData.CalculateLimitedExp(int.MaxValue) - 30);
         Assert.Equal((30, true), BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(MapMode.Easy, won: true), 0));
         Assert.Equal((0, true), BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(MapMode.Easy, won: true), 0));
+        account.ResetIfDue(TrustedClock.Now);
+        Assert.False(BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(MapMode.Easy, won: true), 0).IsCut);
     }
 
     [Fact]
@@ -67,7 +69,7 @@ public sealed class BattleIncomeTests : IDisposable
                 .OfType<MaterialRewardConfig>().Where(reward => reward.MaterialGuid == white.Guid).Sum(static reward => reward.Count);
         Assert.Equal((white.MaxCount, white.MaxCount), (won, account.MaterialPackData.GetMaterialCount(white.Guid) - before));
         Assert.Empty(BattleIncome.GiveBoxes(Battle(MapMode.Standard, won: true, killed: new() { [0] = 2000 })));
-        account.MaterialPackData.ResetAllMaterialBoxGetCount();
+        account.ResetIfDue(TrustedClock.Now);
         Assert.NotEmpty(BattleIncome.GiveBoxes(Battle(MapMode.Normal, won: true)));
     }
 

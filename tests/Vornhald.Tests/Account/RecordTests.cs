@@ -49,6 +49,27 @@ public sealed class RecordTests
         account.PropData.AddProp(prop, 3);
         account.PropData.AddProp(prop, int.MaxValue);
         Assert.Equal(int.MaxValue, account.PropData.PropDic[prop]);
+        account.PropData.AddCarryProp(prop);
+        account.PropData.UseProp(prop, int.MaxValue);
+        Assert.Empty(account.PropData.CarryPropList); // nobody carries what he hasn't
+    }
+
+    /// <summary>His night goes on as it was last saved, and what he had spent since then isn't spent.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_ticket_that_was_spent_for_nothing_comes_back_as_what_it_was(bool isReborn)
+    {
+        account.ModifyRebornTick(1);
+        account.ModifyRefreshTick(1);
+        var night = new BattleSnapshot { m_StartDateTime = noon, m_Number = 3 };
+        Assert.Equal((true, false), (account.SpendTicket(night, isReborn), account.SpendTicket(night, isReborn)));
+        account.ReturnTickets(night);
+        Assert.Equal((1, 1), (account.RebornTicket.Value, account.RefreshTicket.Value));
+        account.SpendTicket(night, isReborn);
+        night.m_Number++; // saved since then
+        account.ReturnTickets(night);
+        Assert.Equal(1, account.RebornTicket.Value + account.RefreshTicket.Value);
     }
 
     /// <summary>Somebody has changed his save by hand, or it is damaged.</summary>
@@ -217,8 +238,10 @@ public sealed class RecordTests
         SellItemBaseConfig goods = Database.Get<SellItemDatabase>(SellItemDatabase.Limited)!.Values[0];
         Assert.Equal(goods.Guid, goods.Itemguid);
         account.StoreData.PurchaseItem(goods.Itemguid, goods.PurchasesNum - 1);
+        account.StoreData.RefreshItems();
         account.ResetIfDue(noon.AddDays(1));
-        Assert.Equal((1, true), (account.StoreData.GetPurchaseNum(goods.Itemguid), account.StoreData.CanPurchase(goods.Itemguid)));
+        Assert.Equal((1, true, 3), (account.StoreData.GetPurchaseNum(goods.Itemguid), account.StoreData.CanPurchase(goods.Itemguid),
+            account.StoreData.RefreshNum));
         account.StoreData.PurchaseItem(goods.Itemguid, 1);
         Assert.False(account.StoreData.CanPurchase(goods.Itemguid));
         Guid surprise = Database.Get<UnknownBoxDatabase>().Values[0].Itemguid;
@@ -251,8 +274,10 @@ public sealed class RecordTests
     public void Records_of_music_come_in_pieces()
     {
         FragmentCdConfig record = Database.Get<CDDatabase>().Values.OfType<FragmentCdConfig>().First();
+        int pieces = 0;
         for (int i = 0; i < 400 && !account.CdData.OwnedList.Contains(record.Guid); i++)
-            account.CdData.VictoryAddCd(record.MapList[0]);
+            pieces += account.CdData.VictoryAddCd(record.MapList[0]) == record ? 1 : 0;
+        Assert.Equal(record.Target, pieces);
         Assert.Contains(record.Guid, account.CdData.OwnedList);
         Assert.Empty(account.CdData.FragmentDic);
         Assert.True(account.CdData.NeedPickUp(record.MapList[0]));

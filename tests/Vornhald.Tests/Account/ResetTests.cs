@@ -36,15 +36,16 @@ public sealed class ResetTests
         account.ResetIfDue(monday.AddHours(-10));
         Assert.Equal((1, 5, 3, true), (account.SignInData.NoviceTaskDay, account.DoubleCoinCount, account.DailyTaskData.PlayerTaskList.Count,
             account.SignInData.CanSignIn));
-        account.DailyTaskData.AddTaskEnergy(75);
+        account.DailyTaskData.AddTaskEnergy(45);
         account.ResetIfDue(monday);
         Assert.Equal(1, account.SignInData.NoviceTaskDay);
         account.ResetIfDue(monday.AddTicks(1));
         account.ResetIfDue(monday.AddSeconds(1));
         Assert.Equal(2, account.SignInData.NoviceTaskDay);
-        Assert.Equal((0, 2), (account.DailyTaskData.TaskEnergy, account.DailyTaskData.WeekPair!.Value.Tier));
+        Assert.Equal((0, 1), (account.DailyTaskData.TaskEnergy, account.DailyTaskData.WeekPair!.Value.Tier));
+        Assert.False(account.TellOfLeftovers());
         account.ResetIfDue(monday.AddDays(40)); // a long journey is one new day
-        Assert.Equal(3, account.SignInData.NoviceTaskDay);
+        Assert.Equal((3, true), (account.SignInData.NoviceTaskDay, account.TellOfLeftovers())); // the chest that nobody has opened
     }
 
     [Theory]

@@ -117,6 +117,10 @@ public sealed class RewardKindsTests
         List<RewardBaseConfig> given = Payout.Give([new HeroRewardConfig { HeroGuid = hero }, new HeroRewardConfig { HeroGuid = thing }]);
         Assert.IsType<MaterialRewardConfig>(given[0]);
         Assert.IsType<HeroRewardConfig>(given[1]);
+        Payout.Give(Enumerable.Repeat(new HeroRewardConfig { HeroGuid = hero }, 20));
+        HeroConfig config = Database.Get<HeroDatabase>().Find(hero)!;
+        Assert.Equal(config.OverseasHeroProficiencyConfigList.Count, // a lesson for each talent, and then something else
+            account.MaterialPackData.GetMaterialCount(config.HeroProficiencyUpgradeMaterial));
     }
 
     /// <summary>Nobody who earns 6,000 coins a night gets 300 of them for a day's work.</summary>
