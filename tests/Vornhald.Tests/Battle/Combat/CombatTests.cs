@@ -241,6 +241,19 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void Borrowed_hit_points_go_first_and_once()
+    {
+        float own = Hp(hero);
+        test.Get<HPData>(hero).CurTmpHp = 12;
+        foreach (float left in (float[])[own, own - 8])
+        {
+            Hit(hero, new() { Damage = 10 });
+            test.Tick();
+            Assert.Equal(left, Hp(hero), 3);
+        }
+    }
+
+    [Fact]
     public void Under_the_bell_the_last_hit_points_stay()
     {
         test.World.Put(hero, new BulletLockHp { LockValue = 1, NearBullet = test.Create(new Marked()) });

@@ -38,9 +38,11 @@ public sealed class SnapshotTests : IDisposable
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
+        battle.Director.LiquorData = battle.Director.LiquorData with { ExtraTreasureChestCoinAdjustRatio = 0.5f };
         battle.Battle.Frame.Find<NightLedger>()!.DeadCount = 1;
-        battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
+        battle.World.Get<MechanicsData>(battle.Hero).ReviveCount = battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
         battle.World.Get<HPData>(battle.Hero).CurTmpHp = 12;
+        battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 40;
         Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values[0], Vector2.Zero);
         battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
         battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
@@ -340,6 +342,7 @@ public sealed class SnapshotTests : IDisposable
             + $"{battle.Gains.Coin} coins, "
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, "
             + $"{battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
+            + $"rules {Filler.Describe(battle.Director.LiquorData)}, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0} and {hp.CurTmpHp:0.0} borrowed: "
             + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>

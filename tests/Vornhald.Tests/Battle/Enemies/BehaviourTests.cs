@@ -470,18 +470,20 @@ public sealed class BehaviourTests : CreatureTests
 
     // Maximum: (100 x (1 + sum of i^3 / 2 + 10, from the fifth loop on 20) + sum of 1500 x i^2).
     [Theory]
-    [InlineData(0, 100, 10, 0, 2)]
-    [InlineData(1, 2650, 25, 0.9f, 5)]
-    [InlineData(2, 10050, 25, 0.9f, 8)]
-    [InlineData(7, 259300, 27.5f, 1.05f, 23)]
-    public void Creatures_of_an_endless_run_grow_once_with_its_loops(int loop, float hp, float attack, float speedRatio, float exp)
+    [InlineData(0, 100, 10, 0, 2, 0.1f)]
+    [InlineData(1, 2650, 25, 0.9f, 5, 0.3f)]
+    [InlineData(2, 10050, 25, 0.9f, 8, 0.5f)]
+    [InlineData(7, 259300, 27.5f, 1.05f, 23, 0.95f)]
+    public void Creatures_of_an_endless_run_grow_once_with_its_loops(int loop, float hp, float attack, float speedRatio, float exp, float immunity)
     {
         using TestWorld w = TestWorld.With<EndlessGrowthSystem>();
         (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, loop);
         Entity enemy = w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new DefenseData(), new SpeedData(2), new ExpDrop { Count = 2 },
             new AttackData { Atk = 10, InitAtk = 10 }, new Shell { Defence = 15, ShellHp = 12 },
-            new SelfDestruct { Damage = 14, TriggerDistance = MathUtility.Infinity });
+            new SelfDestruct { Damage = 14, TriggerDistance = MathUtility.Infinity }, new Buf<ImmuneBuffData>());
+        w.Get<Buf<ImmuneBuffData>>(enemy).Add(new ImmuneBuffData(ComponentTypes.Of(typeof(Freeze)), 0.1f));
         w.Tick(times: 3);
+        Assert.Equal(immunity, w.Get<Buf<ImmuneBuffData>>(enemy)[0].Probability, 3);
         Assert.Equal(attack + 4, w.Get<SelfDestruct>(enemy).Damage);
         Assert.InRange(w.Get<Shell>(enemy).ShellHp, 12, 100); // weak hits: nobody has a whole night for one shell
         Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk,

@@ -16,4 +16,18 @@ public sealed class PickupTests
         w.Tick(times: 60);
         Assert.True(w.Has<ClaimPropsState>(gem));
     }
+
+    /// <summary>He may have fled from a crowd, and come back.</summary>
+    [Fact]
+    public void Coins_wait_two_minutes_for_whoever_has_gone_far_away()
+    {
+        using var w = TestWorld.With<PropsSystem>();
+        w.Services.GetPlayerEntity = w.Create(new Player(), new LocalToWorld());
+        Entity Drop(float x) => w.Create(new Props(), new Coin { Count = 1 }, new Translation(x, 0));
+        Entity near = Drop(45), far = Drop(60);
+        w.Tick(1, times: 110);
+        Assert.False(w.Has<Destroy>(far));
+        w.Tick(1, times: 20);
+        Assert.Equal((false, true), (w.Has<Destroy>(near), w.Has<Destroy>(far)));
+    }
 }

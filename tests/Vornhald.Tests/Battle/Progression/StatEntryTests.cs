@@ -27,7 +27,7 @@ public sealed class StatEntryTests : InWholeBattle
             (new AddWaveRadius { Value = 1 }, () => battle.World.Has<Hiding>(battle.Hero) ? 1 : 0, 0, 0),
             (new CharacterScaleAdditionEntry { Value = 1 }, () => Get<SpriteTransform>().Scale, 2, 4),
             (new PlayerBuffImmuneEntry { BuffList = [new BuffKind(ComponentTypes.Of(typeof(Freeze)))] }, () => Get<Buf<ImmuneBuffData>>().Count, 1, 2),
-            (new ReviveMechanicsEntry { Value = 1 }, () => Get<MechanicsData>().ReviveCount, 2, 3),
+            (new ReviveMechanicsEntry { Value = 1 }, () => Math.Min(Get<MechanicsData>().ReviveCount, Get<MechanicsData>().MaxReviveCount), 2, 3),
             (new UpGradeMechanicsEntry { DamageValue = 3 }, () => Get<MechanicsData>().UpGradeDamage, 3, 3),
             (new FanaticismProgressMechanicsEntry { Ratio = -1 }, () => Get<FanaticismData>().PerKillIncreaseValue, 0, 0),
             (new EnemySpawnAdditionEntry { Value = 0.5f }, () => Rules.EnemySpawnAddRatio - Rules.CoinEnemyCountAddRatio, 0.5f, 1),

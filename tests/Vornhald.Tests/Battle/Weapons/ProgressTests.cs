@@ -103,6 +103,34 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    public void Three_bets_are_taken_in_a_run()
+    {
+        EndlessDeals deals = test.Battle.Get<EndlessDeals>();
+        progress.ModifyCoinWithOutAddition(2000);
+        for (int bets = 0; bets < 3; bets++)
+        {
+            Assert.True(deals.CanSign(progress.Coin));
+            deals.Sign(progress);
+            deals.Settle(progress);
+        }
+        Assert.Equal((false, 2000), (deals.CanSign(progress.Coin), progress.Coin));
+    }
+
+    [Fact]
+    public void What_helps_all_weapons_for_a_while_helps_those_that_come_meanwhile()
+    {
+        var edge = new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.BasicScale, Value = 2 };
+        WeaponDetail Take() => progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!);
+        float Strength(WeaponDetail weapon) => test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value;
+        float usual = Strength(Take());
+        progress.Boost(edge);
+        WeaponDetail late = Take();
+        Assert.Equal(2 * usual, Strength(late), 3);
+        progress.EndBoost(edge);
+        Assert.Equal(usual, Strength(late), 3);
+    }
+
+    [Fact]
     public void Offers_follow_the_room_on_a_weapon()
     {
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!, isDefault: true);
@@ -221,22 +249,27 @@ public sealed class ProgressTests : IDisposable
         Assert.False(progress.AttributeEntryMaxLimit(bed));
     }
 
-    /// <summary>O is a part that adds a shot, R lets two of them work twice.</summary>
+    /// <summary>O is a part that adds a shot, R lets two of them work twice. One more R is offered where its pair would find room.</summary>
     [Theory]
-    [InlineData("OO", 3)]
-    [InlineData("OR", 2)]
-    [InlineData("ORO", 5)]
-    [InlineData("ROOO", 6)]
-    [InlineData("ROOROO", 9)]
-    public void Some_parts_make_others_work_twice(string parts, int shots)
+    [InlineData("OO", 3, true)]
+    [InlineData("OR", 2, true)]
+    [InlineData("ORO", 5, true)]
+    [InlineData("ROOO", 6, true)]
+    [InlineData("ROOR", 5, false)]
+    [InlineData("ROOROO", 9, false)]
+    public void Some_parts_make_others_work_twice(string parts, int shots, bool isOfferedAgain)
     {
-        var config = new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { BulletCount = new(1) } } };
-        WeaponDetail weapon = progress.GetWeapon(config);
         var one = new PartConfig { Guid = Guid.NewGuid(), StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 1 }] };
         var resonator = new PartConfig { IsResonator = true, EquipmentBuff = [new BuffVariable<AttributeResonator> { Value = new() { PartGuid = one.Guid } }] };
+        WeaponDetail weapon = progress.GetWeapon(new WeaponConfig
+        {
+            WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { BulletCount = new(1) } },
+            OverseasPartConfigs = [one, resonator],
+        });
         foreach (char part in parts)
             progress.AddPartItem(weapon, new WeaponPart(part == 'R' ? resonator : one));
-        Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+        Assert.Equal((shots, isOfferedAgain), (test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value,
+            progress.GetWeaponParts(weapon, -1).Contains(resonator)));
         progress.EvoWeapon(weapon, WeaponEvoType.Blue,
             new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Blue> { EquipmentData = new() { BulletCount = new(1) } });
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);

@@ -95,12 +95,14 @@ public sealed class TogetherTests
         test.Services.PlayerPosProp = new(70, 30);
         test.Services.GetPlayerEntity = test.Create(new Player(), new Translation(70, 30), new LocalToWorld(),
             new DecelerationRing { Radius = 5, Ratio = -0.5f, Duration = 100, Interval = 6, Time = -1 });
-        Entity creature = test.Create(new Enemy(), new ORCAAgent(), new Translation(72, 30), new LocalToWorld(), new SpeedData(4));
+        Entity creature = test.Create(new Enemy(), new ORCAAgent(), new Translation(72, 30), new LocalToWorld(), new SpeedData(4)),
+            slower = test.Create(new Enemy(), new ORCAAgent(), new Translation(68, 30), new LocalToWorld(), new SpeedData(4),
+                new SpeedChange { FixValue = new(-0.75f, 0), Time = 60 }); // by something else, which stays
         test.Tick(times: 60);
         for (int i = 0; i < 300; i++)
         {
             test.Tick();
-            Assert.Equal(2, test.Get<SpeedData>(creature).Value);
+            Assert.Equal((2, 1), (test.Get<SpeedData>(creature).Value, test.Get<SpeedData>(slower).Value));
         }
     }
 
