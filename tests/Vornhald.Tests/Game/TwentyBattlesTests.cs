@@ -53,6 +53,9 @@ public sealed class TwentyBattlesTests : IDisposable
         if (battle == 2)
             director.GainExp(BattleContext.Running.Gains.LevelUpNeed(2));
         game.Steer(Vector2.UnitX, 6);
+        ICenterControlComponent view = BattleContext.Running.Services.CenterControlComponent;
+        Assert.Equal(view.PlayerPosProp, view.Position);
+        view.FollowPlayer = false; // he leaves while it looks at somebody else
         game.Forms.CloseAll();
         game.Forms.ReleaseAll();
         game.Finish(game.Game.Stage.Leave());

@@ -151,8 +151,10 @@ public sealed class ComeBackTests : IDisposable
         Account account = Account.Instance;
         account.BeginLessons(); // it waits in the storeroom until he has been there
         (account.IsCompleteBeginnerTutorial, account.IsCompletePlayIndependently) = (hasLearned, hasPlayed);
+        Bartender.Held.Add(new());
         Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
         Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));
+        Assert.Empty(Bartender.Held); // it was for this night
         MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()[0];
         Assert.Equal((crates, Defeat, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value,
             account.IsCompleteBeginnerTutorial));
@@ -166,7 +168,7 @@ public sealed class ComeBackTests : IDisposable
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal(2 * Defeat, Account.Instance.Coin.Value);
+        Assert.Equal((2 * Defeat, BattleSettlement.DoublesPerDay - 1), (Account.Instance.Coin.Value, Account.Instance.DoubleCoinCount));
         Assert.Null(game.Game.Stage.FindInterrupted());
         game.ExpectNoErrors();
     }

@@ -13,6 +13,7 @@ public sealed class VictoryTests : InBattle
         Account account = Account.Instance;
         Entity hero = BattleContext.Current!.Hero;
         BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
+        Gains.ModifyCoinWithOutAddition(100);
         var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
         MapConfig quay = game.Game.Stage.MapConfig!;
         quay.CompletionReward.TryGetValue(MapMode.Easy, out RewardBaseConfig? usual);
@@ -22,7 +23,7 @@ public sealed class VictoryTests : InBattle
         BattleFinishUIForm.Open(BattleResult.Victory);
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
-        Assert.Matches("56[2-5]$", game.Text("CoinText")); // 375 and half as much, and a little for the time
+        Assert.Matches("66[2-5]$", game.Text("CoinText")); // what he found, 375 and half as much, and a little for the time
         Vector2 confirm = game.Find("Comfirm")!.Rect().Center;
         game.Click(confirm);
         game.Click(confirm);
@@ -34,7 +35,7 @@ public sealed class VictoryTests : InBattle
         game.Pass(1.5);
         game.Photograph("result-victory");
         long coins = account.Coin.Value;
-        Assert.InRange(coins, 562, 565);
+        Assert.InRange(coins, 662, 665);
         Assert.Contains($"\"gold_get\":{coins},\"is_win\":true", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
         Vector2 twice = game.Find("Ads")!.Rect().Center;
         game.Click(twice);
