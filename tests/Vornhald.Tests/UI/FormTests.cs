@@ -93,6 +93,19 @@ public sealed class FormTests : IDisposable
         Assert.Equal("", Shown);
     }
 
+    /// <summary>Somebody turns pages faster than their cells are made.</summary>
+    [Fact]
+    public void A_list_that_is_filled_twice_at_once_shows_the_second_time()
+    {
+        A a = Open<A>();
+        RectTransform list = a.SceneObject.Rect();
+        int others = list.Object.Children.Count;
+        GachaListTipItem.Fill(a, list, [true, false]).Forget();
+        game.Finish(GachaListTipItem.Fill(a, list, [true]));
+        game.Pass(0.2);
+        Assert.Equal(others + 1, list.Object.Children.Count);
+    }
+
     [Fact]
     public void Locked_forms_stay_unless_told_otherwise()
     {

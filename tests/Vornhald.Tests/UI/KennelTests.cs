@@ -52,18 +52,20 @@ public class KennelTests
         PetBaseConfig config = Pets.Find(pet.Guid)!;
         PetExpMaterial food = Database.Get<MaterialBaseDatabase>().GetMaterials<PetExpMaterial>()[0];
         account.MaterialPackData.AddMaterial(food.Guid, 9);
+        const int Crumbs = 1;
+        pet.AddExp(Crumbs);
         game.Open<PetUIForm>();
         game.Press("LevelUpButton");
         game.WaitFor("something to eat", () => game.Find("PetExpItem") != null);
         game.Pass(0.5);
-        int bites = (Pets.GetMaxExp(1) + food.Exp - 1) / food.Exp;
+        int bites = (Pets.GetMaxExp(1) - Crumbs + food.Exp - 1) / food.Exp, eaten = Crumbs + bites * food.Exp;
         for (int i = 0; i < bites + 2; i++) // the last two are refused
             game.Press("PetExpItem");
         game.Pass(0.5);
         game.Photograph("kennel-feed-" + locale);
         game.Press("LevelUpPanel/Window/LevelUpButton");
         game.Pass(0.5);
-        Assert.Equal((1, bites * food.Exp, 9 - bites), (pet.Level, pet.Exp, account.MaterialPackData.GetMaterialCount(food.Guid)));
+        Assert.Equal((1, eaten, 9 - bites), (pet.Level, pet.Exp, account.MaterialPackData.GetMaterialCount(food.Guid)));
 
         game.Press("AdvancedButton");
         game.Pass(0.5);
@@ -73,7 +75,7 @@ public class KennelTests
         config.MaterialList[0].ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         game.Press("BreachButton");
         game.Pass(1);
-        Assert.Equal((2, bites * food.Exp - Pets.GetMaxExp(1), 2), (pet.Level, pet.Exp, pet.AttributesList.Count));
+        Assert.Equal((2, eaten - Pets.GetMaxExp(1), 2), (pet.Level, pet.Exp, pet.AttributesList.Count));
         Assert.False(account.MaterialPackData.CanConsume(config.MaterialList[0]));
 
         Guid old = pet.AttributesList[1];

@@ -54,6 +54,8 @@ public class MailTests
         Assert.Equal(570, account.Coin.Value);
         Assert.Single(game.Find("MailBoxScrollView/Content")!.Children); // for a newer version of the game
 
+        store.CheckMailState(DateTimeOffset.UtcNow, new Version(99, 0));
+        Assert.Equal(EnumMailReadState.Received, store.MailStates[4]);
         store.RestoreRewardMailState([5]); // somebody goes on from before the first letter
         Assert.Equal((EnumMailReadState.Read, EnumMailReadState.Deleted, EnumMailReadState.Deleted),
             (store.MailStates[1], store.MailStates[2], store.MailStates[5]));

@@ -70,6 +70,7 @@ public class StoreTests
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value)); // the first time brings double
+        game.WaitFor("an empty place on the shelf", () => !Shelf(0).Find("Buy")!.Active);
         string told = File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log"));
         Assert.Contains("iap_on_pay", told);
         Assert.Contains("iap_pay_success", told);
@@ -115,7 +116,18 @@ public class StoreTests
         Assert.DoesNotContain("eyes60", File.ReadAllText(open));
     }
 
-    /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
+    [Fact]
+    public void Three_cost_as_much_as_three_and_leave_none()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(2000 - account.Coin.Value);
+        ShopOffer eyes = ShopOffer.Of(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods =>
+            goods is { MaxBuyTimes: 3, Prop: BindDiamondRewardConfig }));
+        Assert.Equal((false, true, false), (eyes.Buy(4), eyes.Buy(3), eyes.Buy()));
+        Assert.Equal((500, 15), (account.Coin.Value, account.BindDiamond.Value));
+    }
+
     [Fact]
     public void Nobody_pays_for_a_ticket_that_he_cannot_hold()
     {
@@ -142,6 +154,7 @@ public class StoreTests
         Assert.Equal((1, account.RebornTicket.MaxValue), (videos.Watched, account.RebornTicket.Value));
     }
 
+    /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
     [Fact]
     public void The_house_says_thanks_once()
     {
@@ -219,7 +232,6 @@ public class StoreTests
         Assert.Equal(place, list.Offset.Y, 1f);
     }
 
-    /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
     /// <summary>Each day others.</summary>
     [Fact]
     public void Whatever_is_picked_for_tonight_has_room_for_its_words()
@@ -233,6 +245,7 @@ public class StoreTests
         Assert.Empty(new KinOfTexts(game).Crammed(shop.SceneObject));
     }
 
+    /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
     [Fact]
     public void The_house_recommends_what_he_can_still_have()
     {

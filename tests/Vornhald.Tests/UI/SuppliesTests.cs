@@ -18,6 +18,7 @@ public class SuppliesTests
         PropBaseConfig mask = props.OfType<ImitationPropConfig>().First(), magnet = props.OfType<MagnetPropConfig>().First();
         foreach (PropBaseConfig prop in props)
             luggage.AddProp(prop.Guid, 2);
+        luggage.UnLockAirDropField();
         game.Open<AirDropUIForm>();
         game.WaitFor("the things", () => game.Find("PropItem") != null);
 
@@ -34,15 +35,15 @@ public class SuppliesTests
         Use(magnet, "MenuButton");
         Assert.Equal([magnet.Guid], luggage.CarryPropList);
 
-        ItemNeeds cost = Props.AirDropFieldMaterial[0];
+        ItemNeeds cost = Props.AirDropFieldMaterial[1]; // each place costs more than the one before
         cost.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         account.Coin.Modify(cost.Coin);
-        game.Press("CarryPropItem_1");
+        game.Press("CarryPropItem_2");
         game.Pass(0.6);
         game.Photograph($"supplies-better-{locale}");
         game.Press("UpGrade_Confirm");
         game.Pass(0.6);
-        Assert.Equal((2, 0), (luggage.AirDropMaxNum, account.Coin.Value));
+        Assert.Equal((3, 0), (luggage.AirDropMaxNum, account.Coin.Value));
 
         // It stands for the magnet at first, of which there is one already.
         Assert.Equal(magnet.Guid, luggage.Real(mask.Guid));
