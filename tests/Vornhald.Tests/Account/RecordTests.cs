@@ -239,9 +239,10 @@ public sealed class RecordTests
         Assert.Equal(goods.Guid, goods.Itemguid);
         account.StoreData.PurchaseItem(goods.Itemguid, goods.PurchasesNum - 1);
         account.StoreData.RefreshItems();
+        account.AdsData.ExchangeTicketCount = 0;
         account.ResetIfDue(noon.AddDays(1));
-        Assert.Equal((1, true, 3), (account.StoreData.GetPurchaseNum(goods.Itemguid), account.StoreData.CanPurchase(goods.Itemguid),
-            account.StoreData.RefreshNum));
+        Assert.Equal((1, true, 3, AdsData.MaxExchangeTicketCount), (account.StoreData.GetPurchaseNum(goods.Itemguid),
+            account.StoreData.CanPurchase(goods.Itemguid), account.StoreData.RefreshNum, account.AdsData.ExchangeTicketCount));
         account.StoreData.PurchaseItem(goods.Itemguid, 1);
         Assert.False(account.StoreData.CanPurchase(goods.Itemguid));
         Guid surprise = Database.Get<UnknownBoxDatabase>().Values[0].Itemguid;
