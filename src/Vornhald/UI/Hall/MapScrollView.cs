@@ -110,9 +110,9 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     public void UpdatePosition(float position)
     {
         float aside = Math.Min(1, Math.Abs(position - 0.5f) * 2);
-        m_Card.Scale = new Vector2(1 - 0.14f * aside);
+        m_Card.Scale = new Vector2(1 - (UiRoot.IsBroad ? 0.27f : 0.14f) * aside); // a broad window shows all of them
         m_NameRichText.Alpha = aside;
-        m_ShadeImage.Alpha = Math.Max(m_LockImage.Object.Active ? 0.55f : 0, 0.8f * aside);
+        m_ShadeImage.Alpha = m_LockImage.Object.Active ? 0.55f + 0.25f * aside : 0.5f * aside;
     }
 
     public void ShowSelection()

@@ -13,7 +13,9 @@ public abstract class MapUIForm : BaseUIForm
     RichText m_DescRichText;
     RectTransform m_TidesRectTransform;
     RichText m_TideWordsRichText;
-    [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
+    [At("Wnd/Bg/SelectMapGroup/Below/Host")] SceneObject m_Host;
+    /// <summary>In a broad window he stands where the first place, or the last, has no neighbour.</summary>
+    [At("Wnd/Bg/SelectMapGroup/Beside/Host_{0}")] SceneObject[] m_Hosts;
     RectTransform m_SelectMapGroupRectTransform;
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
     FestivalEntranceUIGroup m_TaruNetworkBackground;
@@ -95,9 +97,11 @@ public abstract class MapUIForm : BaseUIForm
             : UIComponent.Current.Texts.Get("Forms", isOpen ? "Map.Enter" : "Map.Choose"));
         m_TideWordsRichText.Text = "";
         chosen = null;
-        m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
-        m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
-        m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
+        foreach (SceneObject host in (SceneObject[])[m_Host, .. m_Hosts])
+            host.Find("Words")!.Get<RichText>()!.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
+        (bool isFirst, bool isLast) = (m_ScrollViewMapScrollView.IsSelected(0), m_ScrollViewMapScrollView.IsSelected(^1));
+        (m_btnLeftButton.Object.Active, m_btnRIghtButton.Object.Active) = (!isFirst, !isLast);
+        (m_Hosts[0].Active, m_Hosts[1].Active) = (isFirst, isLast);
         if (!isOpen)
             return;
         MapNight[] open = [.. m_TidesRectTransform.Object.Children.Select(tide => new MapNight(map, ModeOf(tide)))
@@ -136,7 +140,7 @@ public abstract class MapUIForm : BaseUIForm
     public override void OnOpen()
     {
         base.OnOpen();
-        ShowEntrances(m_HostRichText.Object.Parent!).Forget();
+        ShowEntrances().Forget();
         MapConfig[] maps = [.. Content.Maps.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
@@ -161,12 +165,12 @@ public abstract class MapUIForm : BaseUIForm
     }
 
     /// <summary>Shows the ways to a festival and to the Watch. While there is none, a host stands in their place.</summary>
-    async Task ShowEntrances(SceneObject host)
+    async Task ShowEntrances()
     {
         bool hasFestival = m_TaruNetworkBackground.Show();
-        host.Active = !hasFestival;
+        m_Host.Active = !hasFestival;
         if (await m_ChaoticSpaceBackground.Show())
-            host.Active = false;
+            m_Host.Active = false;
     }
 
     /// <summary>From the modes back to the places, from there back to the hall.</summary>
