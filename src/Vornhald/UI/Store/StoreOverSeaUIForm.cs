@@ -19,6 +19,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     Toggle m_LooksToggle;
     ScrollRect m_GoodsScrollViewScrollRect;
     RectTransform m_HostRectTransform;
+    RectTransform m_CompanyRectTransform;
     RectTransform m_ShelvesRectTransform;
     RectTransform m_ThanksRectTransform;
     ScrollRect m_SkinPageScrollViewScrollRect;
@@ -129,7 +130,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     {
         RectTransform list = m_GoodsScrollViewScrollRect.Rect;
         list.OffsetMax = list.OffsetMax with { Y = UiRoot.IsBroad ? -310 : m_ThingsToggle.IsOn ? -508 : -420 };
-        list.OffsetMin = list.OffsetMin with { Y = !m_PacksToggle.IsOn ? 30 : UiRoot.IsBroad ? 560 : 780 };
+        list.OffsetMin = list.OffsetMin with { Y = !m_PacksToggle.IsOn ? 30 : UiRoot.IsBroad ? 1150 : 780 };
+        m_CompanyRectTransform.Object.Active = m_PacksToggle.IsOn && UiRoot.IsBroad;
     }
 
     async Task ShowGoods(bool again = false)
