@@ -58,6 +58,7 @@ public class KeyboardTests
         game.Pass(1);
         game.Strike(Key.Escape);
         game.WaitFor<PauseUIForm>();
+        game.Display.Resize(540, 960); // a broad window tells of a weapon without being asked
         game.Pass(1);
         for (int i = 0; i < 4 && UiRoot.Current.Keys.Widget is not Readable; i++)
             game.Strike(Key.Up);
@@ -67,6 +68,8 @@ public class KeyboardTests
         game.Photograph("keys-weapon");
         game.Hold(Key.Enter, down: false);
         Assert.Null(game.Find("EquipmentDetailPanel"));
+        game.Display.Resize(960, 540);
+        game.Pass(0.3);
         Choose("ExitBattle");
         game.Haste = 4;
         for (int i = 0; i < 40 && game.Forms.Top is not HallUIForm; i++)

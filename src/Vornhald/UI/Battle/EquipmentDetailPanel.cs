@@ -12,6 +12,8 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
     RichText m_TextRichText;
     float readSeconds, scrolledTo;
 
+    /// <summary>For as long as the weapon is held. Afterwards the reader moves it.</summary>
+    public bool MovesByItself { get; set; } = true;
     /// <summary>Blessings that are offered for it now.</summary>
     public IReadOnlyList<BlessPart> Cards { get; set; } = [];
 
@@ -48,7 +50,7 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
     {
         base.OnUpdate();
         bool isMoved = m_ScrollView.Offset.Y != scrolledTo; // by the reader, who knows better
-        if (!SceneObject.ActiveInTree || isMoved || (readSeconds += Time.UnscaledDelta) < HoldSeconds)
+        if (!SceneObject.ActiveInTree || !MovesByItself || isMoved || (readSeconds += Time.UnscaledDelta) < HoldSeconds)
             return;
         float goal = m_ScrollView.Offset.Y + ScrollShare * m_ScrollView.Rect.Size.Y * Time.UnscaledDelta;
         m_ScrollView.Offset = new Vector2(0, Math.Min(goal, m_ScrollView.Excess.Y));

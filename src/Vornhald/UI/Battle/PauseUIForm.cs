@@ -24,8 +24,13 @@ public sealed class PauseUIForm : BaseUIForm
     Button m_ExitBattleButton;
     Button m_SettingButton;
 
-    const float PanelWidth = 1000, PanelHeight = 1446, RowHeight = 118;
+    const float RowHeight = 118;
     const string Added = "+0%;-0%;0%";
+    /// <summary>In a broad window the weapons lie beside the hero's strengths.</summary>
+    static readonly Vector2 upright = new(1000, 1446), broad = new(1960, 1136);
+
+    int rows;
+    bool isBroad;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
@@ -62,9 +67,28 @@ public sealed class PauseUIForm : BaseUIForm
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
         EndlessFate fate = Battle.Get<EndlessFate>();
         ShowFate(fate);
-        // A row without anything in it leaves no hole.
-        m_PanelRectTransform.SizeDelta = new Vector2(PanelWidth, PanelHeight
-            + (drinks.Length > 0 ? RowHeight : 0) + (fate.Curses.Count > 0 || fate.HasProtective ? RowHeight : 0));
+        rows = (drinks.Length > 0 ? 1 : 0) + (fate.Curses.Count > 0 || fate.HasProtective ? 1 : 0);
+        TakeShape();
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        TakeShape();
+    }
+
+    /// <summary>A row without anything in it leaves no hole, and in a broad window there is room to tell of a weapon without being asked.</summary>
+    void TakeShape()
+    {
+        m_PanelRectTransform.SizeDelta = (UiRoot.IsBroad ? broad : upright) + new Vector2(0, RowHeight * rows);
+        if (isBroad == UiRoot.IsBroad)
+            return;
+        isBroad = UiRoot.IsBroad;
+        m_EquipmentDetailPanel.MovesByItself = false;
+        if (isBroad && Battle.Gains.WeaponDictionary is [var first, ..])
+            m_EquipmentDetailPanel.Open(first);
+        else
+            m_EquipmentDetailPanel.Close();
     }
 
     /// <summary>What lies on the hero of an endless run, and what keeps more of it away.</summary>
@@ -130,7 +154,7 @@ public sealed class PauseUIForm : BaseUIForm
     protected override void OnClosed() => TimeSystem.TryResume();
 }
 
-/// <summary>A weapon on the pause screen. Holding it down tells all about it.</summary>
+/// <summary>A weapon on the pause screen. Holding it down tells all about it, and where there is room that stays.</summary>
 public sealed class PauseWeaponAttrItem : Cell<WeaponDetail>
 {
     [At("EquipmentItem")] EquipmentItem m_Equipment;
@@ -149,7 +173,13 @@ public sealed class PauseWeaponAttrItem : Cell<WeaponDetail>
         SceneObject.WhileHeld(() =>
         {
             Sounds.Play("event:/UI/Button/Button-Hold");
-            Detail?.Open(weapon);
-        }, () => Detail?.Close());
+            Detail!.MovesByItself = true;
+            Detail.Open(weapon);
+        }, () =>
+        {
+            Detail!.MovesByItself = false;
+            if (!UiRoot.IsBroad)
+                Detail.Close();
+        });
     }
 }
