@@ -170,7 +170,13 @@ public class FullHouseTests
                 if (locale == "en")
                     faults.AddRange(kin.Crammed(opened.SceneObject));
                 if (screen == typeof(LevelUpChooseUIForm))
-                    Assert.Equal(6, game.Find("UpgradeInfo")!.Children.Count);
+                {
+                    IReadOnlyList<SceneObject> cards = game.Find("UpgradeInfo")!.Children;
+                    game.Display.Resize(960, 540); // while they lie there
+                    game.Pass(0.3);
+                    Assert.Equal((6, 2), (cards.Count, cards.DistinctBy(static card => MathF.Round(card.Rect().Center.X)).Count()));
+                    game.Display.Resize(540, 960);
+                }
                 if (screen != typeof(BattleInfoUIForm))
                 {
                     game.Forms.Close(opened);

@@ -32,9 +32,15 @@ public sealed class SelectPartItem : Cell<PartOffers>
         ShowCards(weapon, offers, pick).Forget();
     }
 
+    /// <summary>The window may become broad while they lie there.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_UpgradeInfoRectTransform.Object.Get<LayoutGroup>()!.Columns = Given.Offers.Count > InOneColumn ? 2 : 1;
+    }
+
     async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<LevelUpOffer> offers, Action<LevelUpOffer> pick)
     {
-        m_UpgradeInfoRectTransform.Object.Get<LayoutGroup>()!.Columns = offers.Count > InOneColumn ? 2 : 1;
         List<UpgradePartItem> cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
         {
