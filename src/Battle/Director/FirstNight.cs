@@ -134,6 +134,6 @@ public sealed class BossTask : NightTask
     {
         BattleContext battle = BattleContext.Current!;
         foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList())
-            battle.World.Get<Buf<DamageEvent>>(boss).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f });
+            battle.World.Put(boss, new Dead { Killer = battle.Hero }); // nobody has dealt him any damage
     }
 }

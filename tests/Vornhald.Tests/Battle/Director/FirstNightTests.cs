@@ -22,6 +22,7 @@ public sealed class FirstNightTests
         Assert.Contains(battle.Gains.WeaponDictionary, static weapon => weapon.IsEvo);
         Assert.True(battle.World.Get<FanaticismData>(battle.Hero).FanaticismTotalTimer > 0);
         Assert.Equal(Database.Get<LessonDatabase>().Tasks, battle.Taught);
+        Assert.InRange(battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage, 1, 500_000); // the boss may leave, but not for a million
         battle.Leave();
         Assert.Empty(app.Logged);
     }
