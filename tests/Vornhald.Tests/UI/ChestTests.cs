@@ -38,6 +38,20 @@ public sealed class ChestTests : InBattle
         game.ExpectNoErrors();
     }
 
+    [Theory, InlineData(0, "opens in a night or two"), InlineData(2, "Tasks and the shop")]
+    public void Who_has_no_ticket_hears_where_he_gets_one(int nights, string words)
+    {
+        Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        Task opened = Open();
+        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
+        game.Pass(0.5);
+        game.Press("Refresh");
+        game.WaitFor("an answer", () => game.Ui.Object.GetAll<RichText>().Any(text => text.PlainText.Contains(words, StringComparison.Ordinal)));
+        game.Press("NewWeapon");
+        game.Finish(opened);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The lid still moves, and what would come out finds no battle.</summary>
     [Fact]
     public void A_window_may_be_closed_over_a_chest_that_opens()
