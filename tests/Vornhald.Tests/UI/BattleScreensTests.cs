@@ -117,6 +117,28 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>Its card names what the weapon has, and would have no use for as what the card makes of it.</summary>
+    [Fact]
+    public void A_card_tells_what_it_does_not_go_with()
+    {
+        WeaponDetail weapon = Gains.WeaponDictionary[0];
+        PartConfig[] idle = [.. weapon.WeaponConfig.OverseasPartConfigs.Where(static part => !part.Suits(WeaponEvoType.Red))];
+        BattleContext.Current!.Get<EndlessFate>().IgnoreBlessList.AddRange([PartType.Blue, PartType.Green]);
+        Gains.AddPartItem(weapon, new WeaponPart(idle[0]));
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up-against");
+        SceneObject blessing = game.Find("UpgradeInfo")!.Children[^1];
+        Assert.Equal("Not with " + idle[0].Name.Of(game.Game.Texts), blessing.Find("SuperWeaponConflict/Loss")!.Get<RichText>()!.PlainText);
+        Assert.Equal("", EvolutionLabels.Loss(weapon, idle[1])); // its way is open yet
+        game.Click(blessing.Rect().Center);
+        game.Finish(gained);
+        string red = weapon.WeaponConfig.GetSuperEquipmentConfig(WeaponEvoType.Red)!.Name.Of(game.Game.Texts);
+        Assert.Equal("Not with " + red, EvolutionLabels.Loss(weapon, idle[1]));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_fallen_hero_gets_up_for_nothing_then_for_a_ticket_and_then_the_night_is_over()
     {

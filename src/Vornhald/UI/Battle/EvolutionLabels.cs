@@ -18,6 +18,20 @@ static class EvolutionLabels
     public static string Of(WeaponDetail weapon, BlessPart card) => Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal ? ""
         : TextMarks.Highlighted(Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
 
+    /// <summary>Empty while what the weapon is on its way to has a use for the part.</summary>
+    public static string Loss(WeaponDetail weapon, PartConfig card) => Gains.GetEvolutionGoal(weapon) is { Config: not null } goal && !card.Suits(goal.Type)
+        ? Ls("Evolution.NotWith", NameOf(goal)) : "";
+
+    /// <summary>What the weapon has, and would have no use for where the blessing leads.</summary>
+    public static string Loss(WeaponDetail weapon, BlessPart card)
+    {
+        if (Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal)
+            return "";
+        PartConfig[] idle = [.. weapon.WeaponParts.Select(static part => part.PartConfig).Where(part => !part.Suits(goal.Type)).Distinct()];
+        return idle.Length == 0 ? "" : Ls("Evolution.NotWith", idle.Length == 1 ? idle[0].Name.Of(UIComponent.Current.Texts)
+            : Ls("Evolution.IdleParts", idle.Length));
+    }
+
     /// <summary>What the weapon is on its way to, and where each of these blessings would lead: its name, and what it does.</summary>
     public static IEnumerable<string> Ahead(WeaponDetail weapon, IEnumerable<BlessPart> cards) =>
         cards.Select(card => Gains.GetEvolutionGoal(weapon, card)).Prepend(Gains.GetEvolutionGoal(weapon)).Select(static goal => goal?.Config)

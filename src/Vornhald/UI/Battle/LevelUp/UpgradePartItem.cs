@@ -43,6 +43,12 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
     /// <summary>What it does for this very weapon: a number before and after, or the way to its evolution.</summary>
     public void ShowEffect(WeaponDetail weapon)
     {
+        ShowLoss(m_SuperWeaponConflict, Given.Part switch
+        {
+            BlessPart card => EvolutionLabels.Loss(weapon, card),
+            WeaponPart card => EvolutionLabels.Loss(weapon, card.PartConfig),
+            _ => "",
+        });
         if (Given.Part is BlessPart bless)
             m_PartDescRichText.Text += "\n" + EvolutionLabels.Of(weapon, bless);
         else if (Given.Part is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat,
@@ -58,8 +64,20 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
     public static void ShowConflicts(SceneObject marks, PartConfig? part)
     {
         marks.Active = part is { NotApplicableWeaponEvoTypes.Count: > 0 };
+        (marks.Find("NotWith")!.Active, marks.Find("Loss")!.Active) = (true, false);
         foreach (WeaponEvoType type in Enum.GetValues<WeaponEvoType>())
             marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
+    }
+
+    /// <summary>In place of the colours: what doesn't go with what the weapon has.</summary>
+    public static void ShowLoss(SceneObject marks, string loss)
+    {
+        if (loss == "")
+            return;
+        foreach (SceneObject mark in marks.Children)
+            mark.Active = mark.Name == "Loss";
+        marks.Find("Loss")!.Get<RichText>()!.Text = loss;
+        marks.Active = true;
     }
 
     public static AssetRef Icon(PartBase part) => part.IconReference.IsValid ? part.IconReference : "ui/icons/part";
