@@ -16,12 +16,19 @@ public class GuidanceTests
         game.Photograph("guidance");
         Assert.Equal(1, tasks.CurrentMapNum);
 
-        foreach (NoviceGuidanceTaskItemData task in tasks.NoviceGuidanceTasks)
-            account.AddTaskProgress(task.Key, 1000);
-        game.Press("Return");
-        game.WaitFor("the hall", () => !game.Forms.Has<NoviceGuidanceTaskUIForm>());
-        game.Open<NoviceGuidanceTaskUIForm>();
-        Assert.Equal(2, tasks.CurrentMapNum);
+        for (int set = 2; set < 4; set++)
+        {
+            foreach (NoviceGuidanceTaskItemData task in tasks.NoviceGuidanceTasks)
+                account.AddTaskProgress(task.Key, 1000);
+            game.Press("Return");
+            game.WaitFor("the hall", () => !game.Forms.Has<NoviceGuidanceTaskUIForm>());
+            game.Open<NoviceGuidanceTaskUIForm>();
+            Assert.Equal(set, tasks.CurrentMapNum);
+        }
+        Assert.Contains(tasks.NoviceGuidanceTasks, static task => task.Key == "HeroInfluenceUpTo1");
+        game.Forms.CloseAll();
+        game.Finish(game.Game.LoadHall());
+        Assert.True(game.Find("HeroManager") is { ActiveInTree: true }); // where that is done, however early it is
         Assert.Empty(game.Errors);
     }
 

@@ -41,7 +41,8 @@ public sealed partial class HallScene : UIGroupBase
         new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon") { After = 3 },
         new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
         {
-            After = 4, HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1,
+            After = 4,
+            HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1 || Account.Instance.NoviceGuidanceTaskData.HasAskedFor("HeroInfluenceUpTo1"),
             HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
         },
         new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { After = 5 },
