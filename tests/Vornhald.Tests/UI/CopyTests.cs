@@ -48,6 +48,13 @@ public class CopyTests
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();
         second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
+        second.Open<CloudSaveUIForm>();
+        second.WaitFor<UniversalDialogUIForm>(); // shall it make a copy of its own?
+        second.Pass(0.6);
+        second.Strike(Key.Escape);
+        second.WaitFor("the folder", () => second.Find("Missing") is { Active: true } && second.Find("Folder") != null);
+        second.Press("Missing/Back");
+        second.WaitFor("the end of the page", () => !second.Forms.Has<CloudSaveUIForm>());
         second.Finish(second.Game.Copies.UploadSave());
         second.Open<SettingUIForm>();
         second.Press("JoyStickMode/Choices/Row/Static"); // is saved when the screen closes, which must not be over the copy

@@ -125,6 +125,8 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             await Miss("Tip", Ls("CloudSave.NoneYet"));
         else if (await Dialogs.Ask(Ls("Tip"), Ls("NeedUploadLocalSave"), Ls("CloudSave.Copy")))
             await Game.Copies.UploadSave(this);
+        else if (Game.Services.AreLocal && IsOpen)
+            m_Missing.Active = true; // that of his other computer may lie elsewhere
         else
             await Close();
     }
