@@ -11,7 +11,8 @@ public sealed partial class HallUIForm
     /// <summary>So many nights out pass before there is a use for them.</summary>
     static readonly Dictionary<string, int> after = new()
     {
-        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 2,
+        ["NoviceGuidanceTaskUIForm"] = 1, ["MailBoxUIForm"] = 1,
+        ["StoreOverSeaUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["RepositoryUIForm"] = 2,
         ["EventUIForm"] = 4,
         ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
     };
