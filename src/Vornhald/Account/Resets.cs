@@ -37,8 +37,8 @@ public static class Resets
             account.NextResetMonthTime = NextMonth(now);
         if (now > account.NextResetMonthTime || IsBackIn(account, now))
             account.OnResetMonthTimerData(now);
-        if (account.m_LastResetWeekDateTime - now > putBack && NextWeek(account.m_WeekBefore) == NextWeek(now))
-            GoOnWithWeek(account);
+        if ((account.m_LastResetWeekDateTime - now > putBack || now > account.NextWeekResetTime) && NextWeek(account.m_WeekBefore) == NextWeek(now))
+            GoOnWithWeek(account, now);
         if (now > account.NextResetTime)
             account.OnResetTimerData(now);
         return account.NextResetTime != day || account.NextResetMonthTime != month;
@@ -88,30 +88,37 @@ public static class Resets
 
     static void ResetWeek(Account account, DateTime now)
     {
-        account.PutBy(account.DailyTaskData.ResetWeekEnergy());
-        account.WeeklyTaskOverSeaData.RefreshWeeklyTask();
+        // A week without a night may have been a wrong date, and the next one, too: he still comes back to the one before.
+        bool isIdle = account.m_WeekBefore != default && account.WeeklyTaskOverSeaData.IsIdle;
+        account.PutBy(account.DailyTaskData.ResetWeekEnergy(isIdle));
+        account.WeeklyTaskOverSeaData.RefreshWeeklyTask(isIdle);
         foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
             pass.LoadWeeklyTasks();
         account.StoreOverSeaData.Refresh(RefreshCycle.Week);
-        account.m_WeekBefore = account.m_LastResetWeekDateTime;
+        if (!isIdle)
+            account.m_WeekBefore = account.m_LastResetWeekDateTime;
         (account.m_LastResetWeekDateTime, account.NextWeekResetTime) = (now, NextWeek(now));
     }
 
-    /// <summary>The clock was far ahead for a while, and the week from before that isn't over.</summary>
-    static void GoOnWithWeek(Account account)
+    /// <summary>The clock was wrong for a while, and the week from before that isn't over.</summary>
+    static void GoOnWithWeek(Account account, DateTime now)
     {
         account.DailyTaskData.GoOnWithWeek();
         account.WeeklyTaskOverSeaData.GoOnWithWeek();
-        (account.m_LastResetWeekDateTime, account.m_WeekBefore) = (account.m_WeekBefore, default);
+        (account.m_LastResetWeekDateTime, account.m_WeekBefore, account.NextWeekResetTime) = (account.m_WeekBefore, default, NextWeek(now));
     }
 
     public static void OnResetMonthTimerData(this Account account, DateTime now)
     {
-        int signed = account.SignInData.MonthlySignInNum, signedBefore = IsBackIn(account, now) ? account.m_SignedInMonthBefore : 0;
-        if (IsBackIn(account, now) && NextDay(account.m_LastDayOfMonthBefore) != NextDay(now))
+        bool isBack = IsBackIn(account, now);
+        int signed = account.SignInData.MonthlySignInNum, signedBefore = isBack ? account.m_SignedInMonthBefore : 0;
+        if (isBack && NextDay(account.m_LastDayOfMonthBefore) != NextDay(now))
             signedBefore += Math.Min(signed, 1); // today began while the clock was wrong, and was signed there
-        (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.m_LastResetDateTime,
-            signed);
+        if (isBack || signed > 1 || account.m_MonthBefore == default) // or it was one wrong date after another
+        {
+            (account.m_MonthBefore, account.m_LastDayOfMonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime,
+                account.m_LastResetDateTime, signed);
+        }
         account.m_LastResetMonthDateTime = now;
         account.NextResetMonthTime = NextMonth(now);
         account.SignInData.MonthlySignInNum = signedBefore;

@@ -226,7 +226,8 @@ public sealed class RecordTests
         points.RechargeRewards.Add(taken);
         points.Turn(80, 900); // somebody's clock says 2060
         Assert.Equal((0, 0), (points.CurrentPoint, points.RechargeRewards.Count));
-        points.Turn(900, 80);
+        points.Turn(900, 901); // and another one then
+        points.Turn(901, 80);
         Assert.Equal((50, taken), (points.CurrentPoint, points.RechargeRewards[0]));
         points.Turn(80, 81);
         Assert.Equal(0, points.CurrentPoint);

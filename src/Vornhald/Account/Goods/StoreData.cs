@@ -172,7 +172,8 @@ public sealed class AccumulatedRechargeData
     public void Turn(int from, int to)
     {
         (int points, List<Guid> rewards) = to == m_FormerTurn ? (m_FormerPoint, m_FormerRewards) : (0, []);
-        (m_FormerTurn, m_FormerPoint, m_FormerRewards) = (from, m_CurrentPoint, m_RechargeRewards);
+        if (to == m_FormerTurn || m_CurrentPoint > 0) // or it was one wrong date after another
+            (m_FormerTurn, m_FormerPoint, m_FormerRewards) = (from, m_CurrentPoint, m_RechargeRewards);
         (m_CurrentPoint, m_RechargeRewards) = (points, rewards);
     }
 }

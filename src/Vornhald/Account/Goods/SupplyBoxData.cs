@@ -65,8 +65,10 @@ public sealed class SupplyBoxData
     /// <summary>Who comes back to the turn before finds it as he left it.</summary>
     public void ResetGuaranteeCount(int newRound)
     {
-        (int count, bool isObtained) = newRound == m_FormerRound ? (m_FormerGuaranteeCount, m_FormerRewardObtained) : (0, false);
-        (m_FormerRound, m_FormerGuaranteeCount, m_FormerRewardObtained) = (m_RotateBoxRound, m_RotateBoxGuaranteeCount, m_GuaranteeRewardObtained);
+        bool isBack = newRound == m_FormerRound;
+        (int count, bool isObtained) = isBack ? (m_FormerGuaranteeCount, m_FormerRewardObtained) : (0, false);
+        if (isBack || m_RotateBoxGuaranteeCount > 0 || m_GuaranteeRewardObtained) // or it was one wrong date after another
+            (m_FormerRound, m_FormerGuaranteeCount, m_FormerRewardObtained) = (m_RotateBoxRound, m_RotateBoxGuaranteeCount, m_GuaranteeRewardObtained);
         (m_RotateBoxRound, m_RotateBoxGuaranteeCount, m_GuaranteeRewardObtained) = (newRound, count, isObtained);
     }
 }

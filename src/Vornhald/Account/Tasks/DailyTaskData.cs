@@ -136,12 +136,13 @@ public sealed class DailyTaskData
     }
 
     /// <summary>What was still in the chest of the week before, if nobody has opened it: this week's may take its place.</summary>
-    public List<RewardBaseConfig> ResetWeekEnergy()
+    public List<RewardBaseConfig> ResetWeekEnergy(bool isIdle = false)
     {
         List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index) is { } chest
             ? [.. chest.RewardList[tier - 1]] : [];
         m_WeekPair = null;
-        (m_EnergyBefore, m_WeekRewardIndexBefore, m_ReceivedBefore) = (m_TaskEnergy, m_WeekRewardIndex, m_AdvanceReceive);
+        if (!isIdle)
+            (m_EnergyBefore, m_WeekRewardIndexBefore, m_ReceivedBefore) = (m_TaskEnergy, m_WeekRewardIndex, m_AdvanceReceive);
         if (!m_AdvanceReceive && m_WeekRewardLevel > 0)
             m_WeekPair = (m_WeekRewardIndex, m_WeekRewardLevel);
         m_AdvanceReceive = false;

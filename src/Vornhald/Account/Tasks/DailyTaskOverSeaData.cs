@@ -115,8 +115,16 @@ public sealed class WeeklyTaskOverSeaData
         return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }
 
-    public void RefreshWeeklyTask() => (m_TasksBefore, m_WeeklyTaskOverSeaItemDatas) =
-        (m_WeeklyTaskOverSeaItemDatas, [.. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())]);
+    /// <summary>He hasn't been out in this week. Gifts and a mere visit count for some of the tasks, but never for this one.</summary>
+    internal bool IsIdle => m_WeeklyTaskOverSeaItemDatas.Exists(static task => task.Key == "Kill" && task.Progress == 0);
+
+    /// <param name="isIdle">This week is nothing to come back to.</param>
+    public void RefreshWeeklyTask(bool isIdle = false)
+    {
+        if (!isIdle)
+            m_TasksBefore = m_WeeklyTaskOverSeaItemDatas;
+        m_WeeklyTaskOverSeaItemDatas = [.. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())];
+    }
 
     /// <summary>The week before wasn't over.</summary>
     internal void GoOnWithWeek() => (m_WeeklyTaskOverSeaItemDatas, m_TasksBefore) = (m_TasksBefore, []);
