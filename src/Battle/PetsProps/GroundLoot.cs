@@ -73,7 +73,11 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
         if (snapshot.Receive(this, 0f) is > 0 and var worth)
             Scatter(worth / FewGems, field);
         if (snapshot.Receive(this, 0) is > 0 and var lying)
-            Particles.CreatePickup(World, SpriteSheetParticleValue.Coin, OutOfView(field, 1)[0], new Coin { Count = lying }, Pickup.CoinScale);
+        {
+            Entity coin = Particles.CreatePickup(
+                World, SpriteSheetParticleValue.Coin, OutOfView(field, 1)[0], new Coin { Count = lying }, Pickup.CoinScale);
+            World.Add<CoinDestructSession>(coin); // a curse on coins has doubled them already
+        }
         if (snapshot.Receive(this, 0) is > 0 and var ofFestival)
             Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, OutOfView(field, 1)[0], new ActivityCoin { Count = ofFestival });
     }

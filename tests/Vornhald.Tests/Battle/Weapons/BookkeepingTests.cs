@@ -3,8 +3,9 @@ namespace Tests.Battle.Weapons;
 /// <summary>What is counted in a battle, and what is cleared away.</summary>
 public sealed class BookkeepingTests : IDisposable
 {
-    readonly TestWorld test = TestWorld.With(typeof(HeroGains), typeof(GroundLoot));
+    readonly TestWorld test = TestWorld.With(typeof(HeroGains), typeof(GroundLoot), typeof(CurseOfGoldSystem));
 
+    public BookkeepingTests() => test.Battle.Get<PathFindingGrid>().SetGrid(10, 10, 10, default, [.. Enumerable.Repeat(true, 100)]);
     public void Dispose() => test.Dispose();
 
     [Theory]
@@ -12,7 +13,6 @@ public sealed class BookkeepingTests : IDisposable
     [InlineData(2001, 10)]
     public void Too_many_gems_far_away_become_a_few_worth_the_same(int count, int few)
     {
-        test.Battle.Get<PathFindingGrid>().SetGrid(10, 10, 10, default, [.. Enumerable.Repeat(true, 100)]);
         for (int i = 0; i < count; i++)
             test.Create(new Exp { Count = 2 }, new LocalToWorld { Value = Matrix3x2.CreateTranslation(i < 501 ? 0 : 80, 0) });
         test.Battle.Frame.Find<GroundLoot>()!.ResetAllFarExp();
@@ -22,5 +22,25 @@ public sealed class BookkeepingTests : IDisposable
         Vector2 view = new Vector2(test.Services.CameraRectWidth, test.Services.CameraRectHeight) / 2;
         Assert.All(left.FindAll(test.Has<Props>), gem => // nothing appears before the player's eyes
             Assert.True(Vector2.Abs(test.Get<Translation>(gem).XY) is var place && (place.X > view.X || place.Y > view.Y)));
+    }
+
+    [Fact]
+    public void Cursed_coins_that_lie_about_are_doubled_once_however_often_the_night_is_interrupted()
+    {
+        test.Services.GetPlayerEntity = test.Create(new CurseOfGold { Destruct = { BoomTime = 9 }, TipTime = 9, Time = -1 });
+        test.Create(new Coin { Count = 20 }, new Props(), SpriteColor.White, new NonUniformScale(1), new LocalToWorld());
+        for (int starts = 0; starts < 3; starts++)
+        {
+            test.Tick(times: 2);
+            var night = new BattleSnapshot();
+            GroundLoot ground = test.Battle.Frame.Find<GroundLoot>()!;
+            ground.RecordBattleSnapshot(night);
+            Coins().ForEach(test.World.Destroy);
+            ground.ReceiveBattleSnapshot(night);
+        }
+        test.Tick(times: 2);
+        Assert.Equal(40, Coins().Sum(coin => test.Get<Coin>(coin).Count));
+
+        List<Entity> Coins() => test.World.Query<Coin>().ToList();
     }
 }
