@@ -5,15 +5,17 @@ namespace Bench;
 /// <summary>All moments of a night with all ways out of it. Tests try a part of them.</summary>
 static class LeftNightsSweep
 {
-    public static int Print(string[] places)
+    public static int Print(string[] words)
     {
+        string[] places = [.. words.Where(static word => !word.StartsWith("hero=", StringComparison.Ordinal))];
+        Guid hero = new Night(words.Except(places)).Hero.Guid;
         string[] known = [.. LeftNights.Kinds.Select(static kind => kind.Place).Distinct()];
         if (places.Except(known).FirstOrDefault() is { } unknown)
             throw new WrongWordException($"No night is \"{unknown}\", but {string.Join(", ", known)}.");
         int losses = 0;
         foreach ((string place, MapMode mode) in LeftNights.Kinds.Where(kind => places.Length == 0 || places.Contains(kind.Place)))
         {
-            using var nights = new LeftNights();
+            using var nights = new LeftNights(hero);
             List<string> found = nights.FindLosses(place, mode, static (_, _) => true);
             losses += found.Count;
             Console.WriteLine($"{place}, {mode}: {(found.Count == 0 ? "nothing is lost" : $"\n    {string.Join("\n    ", found)}")}");

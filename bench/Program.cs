@@ -31,7 +31,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         words => Judge(() => HastyHands.Print(words))),
     ["effects"] = ("[Fate.Soup Hiding]", "lets all that can come upon a hero end beside each other thing, in every way, and names what he keeps or loses",
         words => Judge(() => HeroEffects.Print(words))),
-    ["nights"] = ("[endless]", "leaves such nights at every moment by every way, and names what was lost or came twice",
+    ["nights"] = ("[endless] [hero=diver]", "leaves such nights at every moment by every way, and names what was lost or came twice",
         words => Judge(() => LeftNightsSweep.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),

@@ -105,7 +105,8 @@ public sealed class PlaythroughTests : IDisposable
             BattleView goneOn = game.WaitForForm("BattleInfoUIForm").Battle!;
             Assert.InRange(goneOn.Time, night.m_Time, night.m_Time + 5);
             Assert.InRange(goneOn.Round, night.m_EnemyGroupIndex, night.m_EnemyGroupIndex + 1); // the next one may begin meanwhile
-            Assert.Equal((night.m_Level, night.m_Coin, night.m_Deeds.Kills), (goneOn.Level, goneOn.Coin, goneOn.Kills));
+            Assert.Equal(night.m_Deeds.Kills, goneOn.Kills);
+            Assert.True(goneOn.Level >= night.m_Level && goneOn.Coin >= night.m_Coin); // some of what lies near may be his already
             Assert.Equal(Weapons(night), goneOn.Weapons);
             Thread.Sleep(600);
             game.Photograph("battle");

@@ -48,7 +48,8 @@ public class LeftNights : IDisposable
     readonly Guid material, curiosity;
     readonly PropBaseConfig can;
 
-    public LeftNights()
+    /// <param name="hero">Who has them; the first one by default.</param>
+    public LeftNights(Guid? hero = null)
     {
         begun = game.NewPlayer();
         game.Haste = Haste;
@@ -57,6 +58,11 @@ public class LeftNights : IDisposable
         curiosity = Database.Get<CollectionDatabase>().Values[0].Guid;
         can = Database.Get<PropsDatabase>().Values.OfType<LockHpPropConfig>().First();
         begun.IsCompletePlayIndependently = true;
+        if (hero != null)
+        {
+            begun.HeroData.AddHero(hero.Value);
+            begun.CurrentHeroGuid = hero.Value;
+        }
         BeginDay(begun);
         begun.PropData.AddProp(can.Guid, 3);
         begun.ModifyRefreshTick(Tickets);
@@ -173,6 +179,13 @@ public class LeftNights : IDisposable
             Battle.Advance(BattleClock.Tick);
     }
 
+    static void LoseThings()
+    {
+        Vector2 beside = Director.Snapshot!.m_HeroPos + new Vector2(0, 9);
+        Battle.Particles.CreatePickup(Battle.World, SpriteSheetParticleValue.Coin, beside, new Coin { Count = Touched });
+        Battle.Particles.CreatePickup(Battle.World, SpriteSheetParticleValue.Exp1, beside, new Exp { Count = 1 });
+    }
+
     Moment[] Moments() =>
     [
         new("in the middle", static () => { }),
@@ -186,6 +199,7 @@ public class LeftNights : IDisposable
                 Pays = { ["coins"] = ticks == 0 ? 0 : Touched, ["materials"] = 1, ["cans"] = ticks == 0 ? 0 : -1 },
                 Keeps = { ["parts in chests"] = Parts, ["coins here"] = Touched },
             }),
+            new("while coins and gems lie about", LoseThings) { Keeps = { ["coins here"] = Touched } },
             new("after a ticket", static () => Spend(isReborn: false)) { Pays = { ["tickets"] = -1 } },
             new("before other cards", static () => { Rise(); Spend(isReborn: false); }, game.Forms.Has<LevelUpChooseUIForm>),
             new("before other weapons", static () => { OpenChest(Rarity.Normal); Spend(isReborn: false); }, game.Forms.Has<TreasureChestUIForm>)
@@ -323,8 +337,8 @@ public class LeftNights : IDisposable
             bool wins = way.EndsWith("won", StringComparison.Ordinal);
             if (wins && mode == MapMode.Endless)
                 continue;
-            if (!Go(way, killed, closed, moment.Seen))
-                yield return $"{way}: the night is gone";
+            if (Go(way, killed, closed, moment.Seen) is { } fault)
+                yield return $"{way}: {fault}";
             else if (Difference(wins ? won : isSaved || way.StartsWith("closed", StringComparison.Ordinal) ? stayed : plain!, Look()) is { } other)
                 yield return $"{way}: {other}";
             Leave();
@@ -340,8 +354,8 @@ public class LeftNights : IDisposable
         game.Haste = Haste;
     }
 
-    /// <summary>False when a new start finds no night.</summary>
-    bool Go(string way, (string, byte[]?)[] killed, (string, byte[]?)[] closed, Func<bool>? seen)
+    /// <summary>What is wrong on this way.</summary>
+    string? Go(string way, (string, byte[]?)[] killed, (string, byte[]?)[] closed, Func<bool>? seen)
     {
         BattleSnapshot? night = null;
         foreach (string step in way.Split(", "))
@@ -363,7 +377,12 @@ public class LeftNights : IDisposable
                     BeginDay(Account.Instance);
                     break;
                 case "on" when !night!.m_IsOver:
+                    long coins = CoinsOf(night);
                     Arrive(game.Game.Stage.Resume(night));
+                    long found = (long)Battle.Gains.Coin
+                        + Battle.World.Query<Coin>(typeof(Destroy)).ToList().Sum(static coin => Battle.World.Get<Coin>(coin).Count);
+                    if (Math.Abs(found - coins) > tolerance["coins here"])
+                        return $"he goes on with {found} coins instead of {coins}";
                     if (seen != null && way.StartsWith("closed", StringComparison.Ordinal))
                         game.WaitFor("the same again", seen); // what he hadn't chosen yet is offered again
                     break;
@@ -383,9 +402,9 @@ public class LeftNights : IDisposable
                     break;
             }
             if (night == null)
-                return false;
+                return "the night is gone";
         }
-        return true;
+        return null;
     }
 
     protected void Earn()
@@ -453,9 +472,13 @@ public class LeftNights : IDisposable
         {
             ["parts in chests"] = night.m_BattleTreasureChestDetails.Where(chest => Vector2.Distance(new(chest.m_Pos.X, chest.m_Pos.Y), night.m_HeroPos) < 1)
                 .Sum(static chest => HeroGains.PartsInChest(chest.m_Rarity)),
-            ["coins here"] = (long)night.m_Coin + night.m_TypeStoreObjectQueue[typeof(GroundLoot)].OfType<int>().First(),
+            ["coins here"] = CoinsOf(night),
         };
     }
+
+    /// <summary>With those that lie about, out of view and in it; beside them are those of festivals.</summary>
+    static long CoinsOf(BattleSnapshot night) => (long)night.m_Coin
+        + night.m_TypeStoreObjectQueue[typeof(GroundLoot)].OfType<int>().Where(static (_, index) => index % 2 == 0).Sum();
 
     protected void Leave()
     {

@@ -7,6 +7,11 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
     const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30;
 
+    static readonly IEnemySpawnShape outOfView = new OutOfScreenRectangularRingShape { Width = FarAway };
+
+    /// <summary>In view, but not in his hands.</summary>
+    static readonly IEnemySpawnShape aroundHero = new EllipseEnemySpawnShape { a = 20, b = 20, x = 0.6f };
+
     Query gems = null!, chests = null!, materials = null!, coins = null!, festivalCoins = null!;
 
     protected override void OnCreate()
@@ -56,42 +61,58 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
             World.Add<Destroy>(gem);
         }
         if (sum > 0)
-            Scatter(sum / FewGems, field with { View = field.View / 2 + new Vector2(FarAway) }); // the hole of the ring is wider than the view
+            Scatter(sum / FewGems, outOfView, field with { View = field.View / 2 + new Vector2(FarAway) }); // its hole is wider than the view
     }
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
-        snapshot.Record(this, gems.ToList().Sum(gem => World.Get<Exp>(gem).Count));
-        snapshot.Record(this, coins.ToList().Sum(coin => World.Get<Coin>(coin).Count));
-        snapshot.Record(this, festivalCoins.ToList().Sum(coin => World.Get<ActivityCoin>(coin).Count));
+        SpawnField field = SpawnField.Of(Battle);
+        Record(isInView: false);
+        Record(isInView: true);
+
+        void Record(bool isInView)
+        {
+            snapshot.Record(this, Lying(gems).Sum(gem => World.Get<Exp>(gem).Count));
+            snapshot.Record(this, Lying(coins).Sum(coin => World.Get<Coin>(coin).Count));
+            snapshot.Record(this, Lying(festivalCoins).Sum(coin => World.Get<ActivityCoin>(coin).Count));
+
+            List<Entity> Lying(Query things) => things.ToList().FindAll(thing => field.IsInView(World.Get<Translation>(thing).XY) == isInView);
+        }
     }
 
-    /// <summary>Fewer gems and coins lie there then, and elsewhere, but they are worth as much together.</summary>
+    /// <summary>Fewer gems and coins lie there then, but they are worth as much together, and the hero sees again what he saw.</summary>
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
     {
         SpawnField field = SpawnField.Of(Battle) with { PlayerPos = snapshot.m_HeroPos };
-        if (snapshot.Receive(this, 0f) is > 0 and var worth)
-            Scatter(worth / FewGems, field);
-        if (snapshot.Receive(this, 0) is > 0 and var lying)
+        PutBack(outOfView);
+        PutBack(aroundHero);
+
+        void PutBack(IEnemySpawnShape shape)
         {
-            Entity coin = Particles.CreatePickup(
-                World, SpriteSheetParticleValue.Coin, OutOfView(field, 1)[0], new Coin { Count = lying }, Pickup.CoinScale);
-            World.Add<CoinDestructSession>(coin); // a curse on coins has doubled them already
+            if (snapshot.Receive(this, 0f) is > 0 and var worth)
+                Scatter(worth / FewGems, shape, field);
+            if (snapshot.Receive(this, 0) is > 0 and var lying)
+            {
+                Entity coin = Particles.CreatePickup(
+                    World, SpriteSheetParticleValue.Coin, Places(shape, field, 1)[0], new Coin { Count = lying }, Pickup.CoinScale);
+                World.Add<CoinDestructSession>(coin); // a curse on coins has doubled them already
+            }
+            if (snapshot.Receive(this, 0) is > 0 and var ofFestival)
+                Particles.CreatePickup(
+                    World, SpriteSheetParticleValue.FestivalCoin, Places(shape, field, 1)[0], new ActivityCoin { Count = ofFestival });
         }
-        if (snapshot.Receive(this, 0) is > 0 and var ofFestival)
-            Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, OutOfView(field, 1)[0], new ActivityCoin { Count = ofFestival });
     }
 
-    void Scatter(float worth, SpawnField field)
+    void Scatter(float worth, IEnemySpawnShape shape, SpawnField field)
     {
-        foreach (Vector2 place in OutOfView(field, FewGems))
+        foreach (Vector2 place in Places(shape, field, FewGems))
             Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
     }
 
-    Vector2[] OutOfView(SpawnField field, int count)
+    Vector2[] Places(IEnemySpawnShape shape, SpawnField field, int count)
     {
         var places = new Vector2[count];
-        new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
+        shape.Scatter(ref World.Random, field, field.PlayerPos, places);
         return places;
     }
 }

@@ -14,6 +14,7 @@ public readonly record struct SpawnField(Vector2 PlayerPos, Vector2 View, PathFi
         battle.Services.CenterControlComponent.PlayerPosProp,
         battle.Services.CameraControl.View, battle.Get<PathFindingGrid>());
 
+    public bool IsInView(Vector2 place) => Vector2.Abs(place - PlayerPos) is var away && away.X <= View.X / 2 && away.Y <= View.Y / 2;
     public bool IsFree(Vector2 place) => Ground == null || Ground.IsWalkable(place);
 
     public static bool IsOneDirection(Vector2 angles) => Math.Abs(angles.X - angles.Y) < 0.01f;

@@ -24,23 +24,29 @@ public sealed class BookkeepingTests : IDisposable
             Assert.True(Vector2.Abs(test.Get<Translation>(gem).XY) is var place && (place.X > view.X || place.Y > view.Y)));
     }
 
-    [Fact]
-    public void Cursed_coins_that_lie_about_are_doubled_once_however_often_the_night_is_interrupted()
+    [Theory]
+    [InlineData(0, 5, 11)]
+    [InlineData(20, 13, 70)]
+    public void However_often_a_night_is_interrupted_as_much_lies_about_and_what_was_in_view_is(float away, float nearest, float farthest)
     {
         test.Services.GetPlayerEntity = test.Create(new CurseOfGold { Destruct = { BoomTime = 9 }, TipTime = 9, Time = -1 });
-        test.Create(new Coin { Count = 20 }, new Props(), SpriteColor.White, new NonUniformScale(1), new LocalToWorld());
+        var place = new Translation(away, 0);
+        test.Create(new Coin { Count = 20 }, new Props(), SpriteColor.White, new NonUniformScale(1), new LocalToWorld(), place);
+        test.Create(new Exp { Count = 30 }, new LocalToWorld(), place);
         for (int starts = 0; starts < 3; starts++)
         {
             test.Tick(times: 2);
             var night = new BattleSnapshot();
             GroundLoot ground = test.Battle.Frame.Find<GroundLoot>()!;
             ground.RecordBattleSnapshot(night);
-            Coins().ForEach(test.World.Destroy);
+            Lying<Coin>().Concat(Lying<Exp>()).ToList().ForEach(test.World.Destroy);
             ground.ReceiveBattleSnapshot(night);
         }
         test.Tick(times: 2);
-        Assert.Equal(40, Coins().Sum(coin => test.Get<Coin>(coin).Count));
+        Assert.Equal(40, Lying<Coin>().Sum(coin => test.Get<Coin>(coin).Count)); // the curse has doubled them once
+        Assert.Equal(30, Lying<Exp>().Sum(gem => test.Get<Exp>(gem).Count), 2);
+        Assert.All(Lying<Coin>().Concat(Lying<Exp>()), thing => Assert.InRange(test.Get<Translation>(thing).XY.Length(), nearest, farthest));
 
-        List<Entity> Coins() => test.World.Query<Coin>().ToList();
+        List<Entity> Lying<T>() where T : struct => test.World.Query<T>().ToList();
     }
 }
