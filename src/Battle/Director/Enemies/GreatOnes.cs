@@ -7,6 +7,11 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     /// <summary>Those who were there when the night was interrupted. Their groups count them, and don't send them a second time.</summary>
     readonly List<(Entity Creature, Guid Variant)> returned = [];
 
+    /// <summary>What is left of a boss who fell together with the hero: if the hero gets up again after a new start, he has one more blow to strike.</summary>
+    const float LeastHp = 0.001f;
+
+    bool FellWithHero(Entity creature) => !Night.IsEndless && World.Has<Boss>(creature) && World.Has<Dead>(creature) && World.Has<Dead>(Hero);
+
     public void Remember(Entity creature, Guid variant)
     {
         if (World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature))
@@ -15,13 +20,13 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
 
     public List<GreatCreature> Record()
     {
-        here.RemoveAll(great => !Night.Creatures.Fights(great.Creature));
+        here.RemoveAll(great => !Night.Creatures.Fights(great.Creature) && !FellWithHero(great.Creature));
         return here.ConvertAll(great =>
         {
             Value hp = World.Get<HPData>(great.Creature).Hp;
             return new GreatCreature
             {
-                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = hp.FillAmount,
+                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = Math.Max(hp.FillAmount, LeastHp),
                 m_Life = World.Get<LifeData>(great.Creature).Timer,
             };
         });

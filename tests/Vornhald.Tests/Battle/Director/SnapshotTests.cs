@@ -234,6 +234,14 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(10);
         great = Great(); // nobody came in his place
         Assert.Equal(isRun, battle.World.TryGet(battle.Hero, out ParkourState run) && run.Timer > 30);
+        if (!isRun) // whoever fell together with him has one more blow to take when he gets up
+        {
+            battle.World.Get<HPData>(great).Hp.CurrentValue = 0;
+            battle.World.Put(great, new Dead());
+            battle.World.Put(battle.Hero, new Dead());
+            battle.Director.WriteEnd(BattleResult.Defeat);
+            Assert.InRange(Assert.Single(battle.Saved!.m_GreatCreatures).m_Hp, 0.0001f, 0.01f);
+        }
         Assert.Empty(app.Logged);
 
         Entity Great() => Assert.Single(isRun ? battle.World.Query<ParkourEnemy>(typeof(Dead)).ToList() : battle.World.Query<Boss>(typeof(Dead)).ToList());
