@@ -25,6 +25,7 @@ public static class HeroRevival
         if (world.Has<SpriteColor>(hero) && !world.Has<HidingState>(hero))
             world.Get<SpriteColor>(hero) = SpriteColor.White;
         world.Remove<Imprison>(hero);
+        LeaveSwamp(world, hero);
         Assemble(world, hero);
         EndClimb(world, hero);
         if (world.Has<LimitData>(hero))
@@ -32,6 +33,16 @@ public static class HeroRevival
         Escape(battle, hero);
         MakeRoom(battle, hero);
         battle.Get<WeaponControl>().EnableGenerateJob = true;
+    }
+
+    /// <summary>He would go on sinking from where he fell.</summary>
+    static void LeaveSwamp(World world, Entity hero)
+    {
+        if (!world.TryGet(hero, out DeepIntoSwamp sinking))
+            return;
+        if (world.Exists(sinking.Particle))
+            world.Add<Destroy>(sinking.Particle);
+        world.Remove<DeepIntoSwamp>(hero);
     }
 
     /// <summary>He would go on from where he fell.</summary>

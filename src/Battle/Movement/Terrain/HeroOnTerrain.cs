@@ -5,7 +5,11 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Swamps leave him alone.</summary>
 public struct SwampDwellers;
 
-public struct InDeepSwamp;
+public struct InDeepSwamp
+{
+    /// <summary>Since he was there.</summary>
+    public float Timer;
+}
 
 /// <summary>He sinks.</summary>
 public struct DeepIntoSwamp

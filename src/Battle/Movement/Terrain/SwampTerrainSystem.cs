@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Movement;
 sealed class SwampTerrainSystem : CombatSystem
 {
     const float SlowTime = 1.2f, Slower = -0.2f, ShallowSpeed = 4, DeepSpeed = 3;
-    const float StillTime = 1, Grace = 0.25f, SinkTime = 2;
+    const float StillTime = 1, OutTime = 0.2f, Grace = 0.25f, SinkTime = 2;
 
     protected override bool Begin() => base.Begin() && !World.Has<SwampDwellers>(Hero) && !World.Has<Disabled>(Hero);
 
@@ -22,13 +22,19 @@ sealed class SwampTerrainSystem : CombatSystem
                 j.Remove<InDeepSwamp>(Hero);
             return;
         }
-        j.Add<InDeepSwamp>(Hero);
+        j.Put(Hero, new InDeepSwamp());
         if (!j.Has<DeepIntoSwamp>(Hero) && j.TryGet(Hero, out MoveData move) && move.StopTime > StillTime)
             j.Add<DeepIntoSwamp>(Hero);
     }
 
-    /// <summary>Moving gets him out as fast as he sank.</summary>
-    [None<LockHp, Dead, Destroy>]
+    void Leave(Job j, ref InDeepSwamp ground)
+    {
+        if ((ground.Timer += Dt) > OutTime)
+            j.Remove<InDeepSwamp>(j.Self);
+    }
+
+    /// <summary>Moving gets him out as fast as he sank. Whoever is protected sinks no deeper.</summary>
+    [None<Dead, Destroy>]
     void Sink(Job j, ref DeepIntoSwamp sinking, in MoveData move)
     {
         bool isFree = false;
@@ -42,7 +48,7 @@ sealed class SwampTerrainSystem : CombatSystem
         {
             sinking.FallBackIntoColdDownTimer -= Dt;
         }
-        else if ((sinking.DeepIntoTimer += Dt) >= SinkTime)
+        else if (!j.Has<LockHp>(j.Self) && (sinking.DeepIntoTimer += Dt) >= SinkTime)
         {
             SelfAssembly.FallOrDie(j, j.Self);
             isFree = true;

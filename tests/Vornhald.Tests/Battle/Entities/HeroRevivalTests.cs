@@ -19,6 +19,7 @@ public sealed class HeroRevivalTests
         world.Create(new AssemblyPart());
         world.Put(hero, new Imprison { Time = 10 });
         world.Put(hero, new Climb { InClimb = true });
+        world.Put(hero, new DeepIntoSwamp { DeepIntoTimer = 1.5f, Particle = world.Create(new Translation()) });
         BattleContext.Current!.Get<WeaponControl>().EnableGenerateJob = false;
         world.Get<MechanicsData>(hero).LockHpRatio = 0.5f;
         int revivals = world.Get<MechanicsData>(hero).TotalReviveCount;
@@ -28,7 +29,8 @@ public sealed class HeroRevivalTests
         world.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX));
 
         HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>().Values[0]);
-        Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero) || world.Get<Climb>(hero).InClimb);
+        Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero) || world.Get<Climb>(hero).InClimb
+            || world.Has<DeepIntoSwamp>(hero));
         Assert.Equal((1, 4.5f, 30), (world.Get<HPData>(hero).Hp.FillAmount, world.Get<LockHp>(hero).Time, world.Get<SelfAssembly>(hero).LockValue));
         Assert.Equal((0, 0), (world.Get<Buf<DamageEvent>>(hero).Count, world.Get<Buf<ForceEvent>>(hero).Count));
         Assert.Equal(pace, world.Get<SpeedData>(hero).FixValue.Ratio, 4);

@@ -69,12 +69,33 @@ public sealed class TerrainTests : IDisposable
         Assert.Equal(3, w.Get<SpeedChange>(hero).MinSpeed);
         w.Tick(0.1f, times: 12);
         Assert.InRange(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer, 0.9f, 1.2f);
+        w.World.Put(hero, new LockHp { Time = -1 });
+        w.Tick(0.1f, times: 20);
+        Assert.InRange(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer, 0.9f, 1.2f);
         w.Get<MoveData>(hero).StopTime = 0; // he moves, and comes out again
         w.Tick(0.1f, times: 13);
         Assert.False(w.Has<DeepIntoSwamp>(hero));
+        w.World.Remove<LockHp>(hero);
         w.Get<MoveData>(hero).StopTime = 2;
         w.Tick(0.1f, times: 25);
         Assert.True(w.Has<Dead>(hero));
+    }
+
+    [Fact]
+    public void Who_has_got_out_of_a_swamp_sinks_no_deeper()
+    {
+        Ground(new SwampTerrain());
+        Go(0);
+        w.Get<MoveData>(hero).StopTime = 2;
+        w.Tick(0.1f, times: 20);
+        (w.Get<MoveData>(hero).StopTime, float sunk) = (0, w.Get<DeepIntoSwamp>(hero).DeepIntoTimer);
+        Go(3);
+        w.Tick(0.1f);
+        w.Get<MoveData>(hero).StopTime = 2; // he rests on dry ground
+        w.Tick(0.1f, times: 5);
+        Assert.True(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer < sunk);
+        w.Tick(0.1f, times: 25);
+        Assert.False(w.Has<DeepIntoSwamp>(hero) || w.Has<Dead>(hero));
     }
 
     [Fact]
