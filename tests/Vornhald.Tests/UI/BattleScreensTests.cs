@@ -193,6 +193,15 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Who_still_stands_when_time_is_up_hears_that_it_is_morning()
+    {
+        BattleFinishUIForm.Open(BattleResult.TimeOut);
+        game.WaitFor<BattleFinishUIForm>();
+        Assert.StartsWith("Morning came first.", game.Text("ResultText"));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>A gem and a blow may meet him in one moment.</summary>
     [Fact]
     public void Who_falls_as_he_rises_chooses_before_his_end_is_told()
