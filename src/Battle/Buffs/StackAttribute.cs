@@ -43,10 +43,23 @@ public abstract class StackAttribute : Attribute
             object? rest = (field.GetValue(present), field.GetValue(ended)) switch
             {
                 (float all, float part) => all - part,
+                (int all, int part) => all - part,
                 (Vector2 all, Vector2 part) => all - part,
+                (FixValue all, FixValue part) => all - part,
+                (FloatNumeric all, FloatNumeric part) => all - part,
+                (IntNumeric all, IntNumeric part) => all - part,
                 _ => null,
             };
-            isLeft |= rest is > Nothing || rest is Vector2 both && both.Length() > Nothing;
+            isLeft |= rest switch
+            {
+                float number => number > Nothing,
+                int number => number > 0,
+                Vector2 both => both.Length() > Nothing,
+                FixValue both => Math.Abs(both.Ratio) + Math.Abs(both.Constant) > Nothing,
+                FloatNumeric number => number.BasicValue > Nothing,
+                IntNumeric number => number.BasicValue > 0,
+                _ => false,
+            };
             if (rest != null)
                 field.SetValue(present, rest);
         }

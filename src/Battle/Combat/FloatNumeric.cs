@@ -28,6 +28,8 @@ public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
 
     public static FloatNumeric operator +(in FloatNumeric l, in FloatNumeric r) =>
         new(l.BasicValue + r.BasicValue, l.Ratio + r.Ratio);
+    public static FloatNumeric operator -(in FloatNumeric l, in FloatNumeric r) =>
+        new(l.BasicValue - r.BasicValue, l.Ratio - r.Ratio);
     public static implicit operator FloatNumeric(float value) => new(value);
 
     public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");

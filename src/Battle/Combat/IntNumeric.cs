@@ -15,6 +15,8 @@ public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
 
     public static IntNumeric operator +(in IntNumeric l, in IntNumeric r) =>
         new(l.BasicValue + r.BasicValue, l.Ratio + r.Ratio);
+    public static IntNumeric operator -(in IntNumeric l, in IntNumeric r) =>
+        new(l.BasicValue - r.BasicValue, l.Ratio - r.Ratio);
 
     public static implicit operator IntNumeric(float value) => new((int)value);
 

@@ -84,10 +84,10 @@ sealed record HeroEffect(string Name, Action<HeadlessBattle> Begin)
     static IEnumerable<HeroEffect> Learnt() =>
         Talents().Select(static buff => new HeroEffect(buff.GetType().Name, battle => Give(battle.World, battle.Hero, buff)) { IsForGood = true });
 
-    /// <summary>The same for a while, as a drink may give it, but for a few that know no end: content has them only for good.</summary>
+    /// <summary>The same for a while, as a drink may give it.</summary>
     public static IEnumerable<HeroEffect> LearntForAWhile() =>
         from buff in Talents()
-        where buff is IHeroBuff and not (EmergencyOxygen or UpGradeHpRestore or DoubleReturn or Hiding)
+        where buff is IHeroBuff
         select new HeroEffect(buff.GetType().Name, battle =>
         {
             buff.Time = StatusSeconds;

@@ -9,3 +9,5 @@ public struct DoubleReturn : IHeroBuff
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
+
+sealed class DoubleReturnBuffSystem : BuffSystem<DoubleReturn>;

@@ -17,3 +17,5 @@ public struct EmergencyOxygen : IHeroBuff
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
+
+sealed class EmergencyOxygenBuffSystem : BuffSystem<EmergencyOxygen>;

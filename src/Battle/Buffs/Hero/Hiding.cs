@@ -26,7 +26,11 @@ public struct Hiding : IHeroBuff
 }
 
 /// <summary>Nobody sees the hero.</summary>
-public struct HidingState;
+public struct HidingState
+{
+    /// <summary>How much faster he is.</summary>
+    public float Haste;
+}
 
 /// <summary>On the decoy: enemies go for it.</summary>
 public struct UpdateSubstitutePosition;
@@ -56,19 +60,28 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
         Events.Raise(j, new OnCreateSubstituteEvent(buff.splitEntityTime, place.Position, buff.hidingEffectOffset));
         j.Put(j.Self, buff.Trail with { Time = buff.hidingTime });
         color.BasicColor.W = buff.alpha;
-        j.Add<HidingState>(j.Self);
+        j.Put(j.Self, new HidingState { Haste = buff.moveAdditionPersent });
     }
 
-    [All<HidingState>, None<Dead, Destroy>]
-    void Appear(Job j, ref Hiding buff, ref SpeedData speed, ref SpriteColor color, in LocalToWorld place)
+    [None<Dead, Destroy>]
+    void Appear(Job j, ref Hiding buff, in HidingState state, ref SpeedData speed, ref SpriteColor color)
     {
         if ((buff.Timer += Dt) <= buff.hidingTime)
             return;
-        speed.FixValue.Ratio -= buff.moveAdditionPersent;
-        color.BasicColor.W = 1;
-        j.Remove<HidingState>(j.Self);
+        Show(j, state, ref speed, ref color);
         if (buff.hasShockWave && j.TryGet(j.Self, out ShockWave wave))
             Events.Raise(j, new OnCreateShockWaveEvent(wave, buff.waveScale));
+    }
+
+    /// <summary>He can't hide any more.</summary>
+    [None<Hiding, Dead, Destroy>]
+    void Stop(Job j, in HidingState state, ref SpeedData speed, ref SpriteColor color) => Show(j, state, ref speed, ref color);
+
+    static void Show(Job j, in HidingState state, ref SpeedData speed, ref SpriteColor color)
+    {
+        speed.FixValue.Ratio -= state.Haste;
+        color.BasicColor.W = 1;
+        j.Remove<HidingState>(j.Self);
     }
 }
 

@@ -8,3 +8,5 @@ public struct UpGradeHpRestore : IHeroBuff
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
+
+sealed class UpGradeHpRestoreBuffSystem : BuffSystem<UpGradeHpRestore>;

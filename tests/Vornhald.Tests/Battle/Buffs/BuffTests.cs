@@ -111,6 +111,20 @@ public sealed class BuffTests : IDisposable
     public void Two_of_a_kind_add_up(object present, object added, object sum) =>
         Assert.Equivalent(sum, StackAttribute.AddAll(present, added), strict: true);
 
+    /// <summary>A curse may give what he has of his own.</summary>
+    [Fact]
+    public void Whoever_loses_a_part_keeps_the_rest()
+    {
+        var own = new Shield { ShieldCount = new(1), ShieldHp = new(20), ResetColdDown = new(5), Time = -1 };
+        var cursed = new BuffVariable<Shield> { Value = new() { ShieldCount = new(2), ShieldHp = new(5), Time = -1 } };
+        Entity hero = test.Create(own);
+        cursed.AddBuff(test.World, hero);
+        cursed.RemoveBuff(test.World, hero);
+        Assert.Equal(own, test.Get<Shield>(hero));
+        new BuffVariable<Shield> { Value = own }.RemoveBuff(test.World, hero);
+        Assert.False(test.Has<Shield>(hero));
+    }
+
     [Fact]
     public void All_kinds_can_meet_their_like()
     {
