@@ -44,7 +44,7 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
         in LocalToWorld place)
     {
         buff.CodeTimer = Math.Max(0, buff.CodeTimer - Dt);
-        if (hits.Count == 0 || buff.CodeTimer > 0)
+        if (hits.Count == 0 || buff.CodeTimer > 0 || j.Has<LockHp>(j.Self)) // what can't hurt him is no reason
             return;
         (buff.CodeTimer, buff.Timer) = (buff.ColdTime, 0);
         speed.FixValue.Ratio += buff.moveAdditionPersent;

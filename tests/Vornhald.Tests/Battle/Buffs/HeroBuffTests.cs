@@ -122,6 +122,10 @@ public sealed class HeroBuffTests
         using TestWorld test = With(typeof(HidingBuffSystem), typeof(UpdateSubstitutePositionSystem));
         Entity hero = Hero(test, new Hiding { moveAdditionPersent = 0.5f, hidingTime = 0.35f, splitEntityTime = 0.6f, alpha = 0.2f, ColdTime = 9, Time = -1 });
         test.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Damage = 1 });
+        test.World.Put(hero, new LockHp { Time = -1 });
+        test.Tick(Tenth, times: 2);
+        Assert.False(test.Has<HidingState>(hero)); // it couldn't hurt him
+        test.World.Remove<LockHp>(hero);
         test.Tick(Tenth, times: 2);
         ICenterControlComponent center = test.Battle.Services.CenterControlComponent;
         Assert.Equal((6, 0.2f, true), (test.Get<SpeedData>(hero).Value, test.Get<SpriteColor>(hero).BasicColor.W, center.IsSubstituteProp));
