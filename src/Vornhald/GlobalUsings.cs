@@ -23,4 +23,4 @@ global using Vornhald.Game;
 global using Vornhald.PlayerData;
 global using Vornhald.Services;
 global using Vornhald.UI;
-global using static Vornhald.UI.Words;
+global using static Vornhald.Framework.Words;

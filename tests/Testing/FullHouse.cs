@@ -6,7 +6,7 @@ using Vornhald.Framework;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.UI;
-using static Vornhald.UI.Words;
+using static Vornhald.Framework.Words;
 
 namespace Tests;
 

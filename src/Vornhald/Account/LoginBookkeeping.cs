@@ -37,8 +37,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     /// <summary>The next start would bring other tasks, and tell of the same festivals once more.</summary>
     static void Keep()
     {
-        if (GameHost.IsRunning && BattleContext.Current == null)
-            GameHost.Current.SaveAccount();
+        if (Host.IsRunning && BattleContext.Current == null)
+            Host.Current.SaveAccount();
     }
 
     /// <summary>Joins an attempt that is under way.</summary>
@@ -81,7 +81,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
             return;
         if (dayAsked != default)
         {
-            SendUIMessage(UIMessageKey.DayBegan);
+            SendUIMessage(TavernNews.DayBegan);
             AskForFestivals(account).Forget();
         }
         dayAsked = account.NextResetTime;

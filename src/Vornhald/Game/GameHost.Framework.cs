@@ -8,7 +8,7 @@ public sealed partial class GameHost
     public LocalizationComponent Localization { get; private set; } = null!;
     public AdsComponent Ads { get; private set; } = null!;
     public LoginBookkeeping Login { get; private set; } = null!;
-    public IAnalytics Analytics { get; private set; } = null!;
+    public override IAnalytics Analytics { get; }
     public IStore Store { get; private set; } = null!;
     public SplashComponent Splash { get; private set; } = null!;
     internal AutoTrackEndEventCallback Progress { get; private set; } = null!;
@@ -30,8 +30,6 @@ public sealed partial class GameHost
     /// <summary>What he buys and copies is noted under it: a later player of this computer has nothing of it.</summary>
     static string PlayerId => Account.HasInstance ? Account.Instance.UserId : "";
 
-    internal string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
-
     void AddFramework()
     {
         var channel = ChannelSetting.Load(App.Options.ContentFolder);
@@ -44,7 +42,6 @@ public sealed partial class GameHost
         Ads = Framework.Add(new AdsComponent());
         Splash = Framework.Add(new SplashComponent(Forms));
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
-        Analytics = new AnalyticsLog(Private("analytics.log"));
         Progress = new AutoTrackEndEventCallback(Analytics);
         Store = new LocalStore(Private("purchases.json"), AskToTake, static () => PlayerId);
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));

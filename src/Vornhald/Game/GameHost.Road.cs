@@ -22,18 +22,6 @@ public sealed partial class GameHost
     /// <summary>How the services call this edition.</summary>
     public string Channel { get; private set; } = "";
 
-    /// <summary>Made up once for this computer.</summary>
-    public string DeviceId
-    {
-        get
-        {
-            const string Key = "DeviceId";
-            if (!Preferences.Has(Key))
-                Preferences.Set(Key, Guid.NewGuid().ToString("N"));
-            return Preferences.Get(Key, "");
-        }
-    }
-
     /// <summary>Loads the content of the game, and gives what is wrong with it. The share grows ever more slowly until all is there.</summary>
     public async Task<IReadOnlyList<string>> LoadResource(Action<float>? percentUpdate)
     {

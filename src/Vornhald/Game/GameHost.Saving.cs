@@ -14,8 +14,7 @@ public sealed partial class GameHost
     /// <summary>The last save failed, so what came since then may be lost.</summary>
     public bool HasUnsaved { get; private set; }
 
-    /// <summary>Every change that matters ends with this.</summary>
-    public void SaveAccount()
+    public override void SaveAccount()
     {
         if (!Account.HasInstance || isForgotten || Account.Instance.UserId == "") // nobody has begun that one
         {

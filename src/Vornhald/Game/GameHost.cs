@@ -5,7 +5,7 @@ namespace Vornhald.Game;
 /// <summary>
 /// The game around its application: pictures, sounds, forms and services, made in this order and ended in the reverse.
 /// </summary>
-public sealed partial class GameHost : IDisposable
+public sealed partial class GameHost : Host
 {
     public const string AccountFile = "Account";
     /// <summary>How the services call this game.</summary>
@@ -14,15 +14,11 @@ public sealed partial class GameHost : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
     /// <summary>More is nonsense, whoever sends it.</summary>
     const int LargestReply = 64 << 20;
-    [ThreadStatic] static GameHost? current;
 
-    public GameHost(App app, bool withSoundCard)
+    public GameHost(App app, bool withSoundCard) : base(app)
     {
-        current = this;
-        App = app;
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
-        Preferences = new Preferences(Private("settings.json"), app.Log);
-        Texts = new TextTables(app.Options.ContentFolder, app.Log);
+        Analytics = new AnalyticsLog(Private("analytics.log"));
         Save = new SaveComponent(app.Options.PrivateFolder);
         Copies = new ProgressCopies(this);
         UiRoot.Create();
@@ -30,7 +26,7 @@ public sealed partial class GameHost : IDisposable
         {
             PlaySound = path => Audio.Start(path),
         };
-        Forms.Messages.Add(UIMessageKey.GetAchievement, TopTips.AddAchievement);
+        Forms.Messages.Add(TavernNews.AchievementReached, TopTips.AddAchievement);
         Forms.Messages.Add(UIMessageKey.EscortEnd,
             static isSaved => RightTips.Tell(Ls(isSaved ? "Escort.Saved" : "Escort.Lost"), isSaved ? RightTips.News : "event:/Battle/Break"));
         Forms.Messages.Add(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open(result));
@@ -53,24 +49,17 @@ public sealed partial class GameHost : IDisposable
         AddFramework();
     }
 
-    public static string AppVersion { get; } = typeof(GameHost).Assembly.GetName().Version!.ToString(3);
-
     /// <summary>The game of this thread's application.</summary>
-    public static GameHost Current => current ?? throw new InvalidOperationException("No game runs on this thread.");
+    public static new GameHost Current => (GameHost)Host.Current;
 
-    public static bool IsRunning => current != null;
-
-    public App App { get; }
     public AudioSystem Audio { get; }
-    public Preferences Preferences { get; }
-    public TextTables Texts { get; }
     public SaveComponent Save { get; }
     public ProgressCopies Copies { get; }
     public UIComponent Forms { get; }
     public ServiceSettings Services { get; }
     public HttpClient Http { get; }
     public FenmarlMailRuntime AccountServices { get; }
-    public ServerComponent Server { get; }
+    public override ServerComponent Server { get; }
     public BattleStage Stage { get; }
 
     /// <summary>Has pictures and code of battles ready before the first one, while the player looks at the title.</summary>
@@ -83,7 +72,7 @@ public sealed partial class GameHost : IDisposable
         await Task.Run(Stage.Rehearse);
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         // Also whom he has heard and what he has drunk. A talk or a lesson that is cut short begins anew, with its gifts.
         if (HasUnsaved || Forms.Has<SettingUIForm>() || Forms.Top is HallUIForm or PageUIForm { IsIdle: true })
@@ -99,6 +88,6 @@ public sealed partial class GameHost : IDisposable
         Audio.Dispose();
         Http.Dispose();
         Account.LoadSave(null);
-        current = null;
+        base.Dispose();
     }
 }

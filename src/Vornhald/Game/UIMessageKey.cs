@@ -1,10 +1,8 @@
 namespace Vornhald.Game;
 
-/// <summary>The messages between screens, battle and components.</summary>
+/// <summary>The messages between screens, and from the battle to them. <see cref="TavernNews"/> has those of the tavern.</summary>
 public static class UIMessageKey
 {
-    /// <summary>All that is counted by the day, the week or the month has begun anew.</summary>
-    public static readonly UIMessage DayBegan = new();
     /// <summary>Something in the battle to point at.</summary>
     public static readonly UIMessage<Entity> CreateItemIndicator = new();
     public static readonly UIMessage<BattleResult> BattleEnd = new();
@@ -15,7 +13,6 @@ public static class UIMessageKey
     public static readonly UIMessage<PropBaseConfig> UseProp = new();
     /// <summary>A pet has come along.</summary>
     public static readonly UIMessage<Entity> CreatePetTip = new();
-    public static readonly UIMessage ShowLiquorIcon = new();
     public static readonly UIMessage SyncPlayerCard = new();
     public static readonly UIMessage UpdateStoreActivityItemDataEventItem = new();
     /// <summary>The find that was touched.</summary>
@@ -29,9 +26,6 @@ public static class UIMessageKey
     public static readonly UIMessage RefreshGlobalEnhancementSkill = new();
     public static readonly UIMessage CloseNoticeBoard = new();
     public static readonly UIMessage RefreshPassOverReward = new();
-    /// <summary>By its Guid.</summary>
-    public static readonly UIMessage<Guid> GetAchievement = new();
     /// <summary>Whether the cart has reached its goal.</summary>
     public static readonly UIMessage<bool> EscortEnd = new();
-    public static readonly UIMessage RefreshNoviceGuidance = new();
 }

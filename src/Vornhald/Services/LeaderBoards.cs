@@ -78,7 +78,7 @@ public sealed record LeaderBoardTypeData
     /// <summary>Boards may ask for a newer version of the game. Null when nobody answers.</summary>
     public static async Task<bool?> IsTooOld(ServerComponent server, string marketPlatform) =>
         await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least
-        ? null : Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed;
+        ? null : Version.TryParse(least, out Version? needed) && Version.Parse(Host.AppVersion) < needed;
 
     /// <summary>Null when a battle that was begun then still counts, else the text that tells why it doesn't.</summary>
     public static async Task<string?> WhyNot(ServerComponent server, string marketPlatform, LeaderBoardData boards, Guid map, MapMode mode, DateTime begun)

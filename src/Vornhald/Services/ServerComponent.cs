@@ -24,7 +24,7 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
     /// <summary>True when the score has arrived, false when the server will never take it, and null when it got lost on its way.</summary>
     public async Task<bool?> UploadData(string record)
     {
-        (string? reply, HttpStatusCode? status) = await Send("uploadData", ("uploadData", record), ("versionCode", GameHost.AppVersion));
+        (string? reply, HttpStatusCode? status) = await Send("uploadData", ("uploadData", record), ("versionCode", Host.AppVersion));
         return reply != null ? true : status?.MeansNever() == true ? false : null;
     }
 

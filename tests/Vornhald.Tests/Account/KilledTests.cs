@@ -183,7 +183,7 @@ public sealed partial class KilledTests : IDisposable
         Account.Instance.ActivityData.Announce([]);
         SupplyBoxes.TakeTurns();
         Begin();
-        SendUIMessage(UIMessageKey.DayBegan);
+        SendUIMessage(TavernNews.DayBegan);
     }
 
     void OpenFestivals()

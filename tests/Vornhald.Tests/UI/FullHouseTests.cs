@@ -80,7 +80,7 @@ public class FullHouseTests
         foreach ((Type page, object? data) in Pages(account))
         {
             UIFormBase? before = Open(game, page, data);
-            SendUIMessage(UIMessageKey.DayBegan);
+            SendUIMessage(TavernNews.DayBegan);
             game.WaitFor($"new {page.Name}", () => Find(game, page) != before || game.Errors.Any());
             game.Pass(0.5);
             Assert.NotNull(Find(game, page));

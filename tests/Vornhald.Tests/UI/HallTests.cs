@@ -35,7 +35,7 @@ public class HallTests
         // Whoever is out leaves a seat that is taken now and then, and a drink shows.
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values.First(static hero => hero.HallTemplateName == "").Guid;
         Bartender.FreeBartend();
-        SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        SendUIMessage(TavernNews.DrinksChanged);
         for (int evening = 0; evening < 50 && game.Find("Barkeep") == null; evening++)
             game.Game.ShowHero();
         game.Pass(1);

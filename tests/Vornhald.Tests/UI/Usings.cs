@@ -3,4 +3,4 @@ global using Engine.Ui;
 global using Vornhald.Framework;
 global using Vornhald.Game;
 global using Vornhald.UI;
-global using static Vornhald.UI.Words;
+global using static Vornhald.Framework.Words;

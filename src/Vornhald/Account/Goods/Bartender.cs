@@ -21,7 +21,7 @@ public static class Bartender
         Data.HasFirstShelf = true;
         foreach (BartendingFormulaItem bottle in Content.Recipes.FirstShelf)
             Account.Instance.MaterialPackData.AddMaterial(bottle.RawMaterialGuid, bottle.MaxCount);
-        GameHost.Current.SaveAccount();
+        Host.Current.SaveAccount();
     }
 
     static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
@@ -97,8 +97,8 @@ public static class Bartender
     {
         Held.Add(drink);
         pay?.Invoke();
-        GameHost.Current.SaveAccount();
-        SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        Host.Current.SaveAccount();
+        SendUIMessage(TavernNews.DrinksChanged);
         return drink;
     }
 
@@ -182,7 +182,7 @@ public static class Bartender
     public static void Cast(BartendPossessEffectData drink)
     {
         Held.Remove(drink);
-        GameHost.Current.SaveAccount();
-        SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        Host.Current.SaveAccount();
+        SendUIMessage(TavernNews.DrinksChanged);
     }
 }

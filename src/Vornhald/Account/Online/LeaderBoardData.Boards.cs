@@ -5,7 +5,7 @@ namespace Vornhald.PlayerData;
 // What goes to the boards, and what the medals of a term are worth.
 public sealed partial class LeaderBoardData
 {
-    static ServerComponent Server => GameHost.Current.Server;
+    static ServerComponent Server => Host.Current.Server;
 
     [NotSaved] Task<bool>? querying;
 
@@ -75,7 +75,7 @@ public sealed partial class LeaderBoardData
         foreach (BoardScores night in m_Unsent.ToArray())
             isAnySent |= await night.Send(this, asks: night == seen) && m_Unsent.Remove(night);
         if (isAnySent)
-            GameHost.Current.SaveAccount(); // once: whoever comes back after months has hundreds
+            Host.Current.SaveAccount(); // once: whoever comes back after months has hundreds
     }
 
     /// <summary>Sends a night's score, if the board is open and the player has sent nothing better. False when it got lost on its way.</summary>
@@ -97,7 +97,7 @@ public sealed partial class LeaderBoardData
     {
         var record = new LeaderBoardUploadData
         {
-            UserId = Account.Instance.UserId, DeviceId = GameHost.Current.DeviceId, LeaderBoardName = leaderBoardName, Score = score, Detail = detail,
+            UserId = Account.Instance.UserId, DeviceId = Host.Current.DeviceId, LeaderBoardName = leaderBoardName, Score = score, Detail = detail,
         };
         bool? isTaken = await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
         if (isTaken == null)

@@ -69,7 +69,7 @@ public sealed partial class LeaderBoardData
     {
         try
         {
-            record = JsonSerializer.Deserialize<LeaderBoardUploadData>(GameHost.Current.Preferences.Get(leaderBoardName, "null"), SaveComponent.FieldsToo);
+            record = JsonSerializer.Deserialize<LeaderBoardUploadData>(Host.Current.Preferences.Get(leaderBoardName, "null"), SaveComponent.FieldsToo);
         }
         catch (JsonException)
         {
@@ -79,7 +79,7 @@ public sealed partial class LeaderBoardData
     }
 
     public static void AddSelfUploadData(string leaderBoardName, LeaderBoardUploadData record) =>
-        GameHost.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
+        Host.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
 }
 
 [SavedAs("Vornhald.MedalData")]

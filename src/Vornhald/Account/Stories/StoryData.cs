@@ -45,8 +45,8 @@ public sealed class StoryData
     public void UpdateStoryStage(Guid story)
     {
         Find(story)?.UpdateStoryStage();
-        if (GameHost.IsRunning)
-            GameHost.Current.SaveAccount();
+        if (Host.IsRunning)
+            Host.Current.SaveAccount();
     }
 
     public void CheckStoryProgress(EffectScene scene, bool invokeEffect)

@@ -64,7 +64,7 @@ public sealed class AchievementData
             return;
         m_NewItem = m_NewAchDic[type] = true;
         Account.Instance.DialogData.AddDialog(DialogType.GetAchievement, RemarkProbability);
-        SendUIMessage(UIMessageKey.GetAchievement, entry.Guid);
+        SendUIMessage(TavernNews.AchievementReached, entry.Guid);
         // Ends by itself: what is reached doesn't advance any more.
         SetProgress("GetAchievement", Finished.Count(static achievement => !achievement.IsNoStatistics));
     }

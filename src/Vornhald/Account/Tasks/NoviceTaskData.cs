@@ -109,7 +109,7 @@ public sealed class NoviceGuidanceTaskData
         m_CurrentMapNum++;
         Show();
         if (m_IsCompleteAllTask)
-            SendUIMessage(UIMessageKey.RefreshNoviceGuidance);
+            SendUIMessage(TavernNews.GuidanceEnded);
     }
 
     void Show()

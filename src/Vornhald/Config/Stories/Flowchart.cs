@@ -54,7 +54,7 @@ public abstract class StoryCommand
     /// <summary>It may name {Foe}, who felled the hero in the last battle.</summary>
     protected static string TextOf(LocalizedString text)
     {
-        TextTables texts = GameHost.Current.Texts;
+        TextTables texts = Host.Current.Texts;
         return text.Of(texts, ("Foe", Content.Enemies.Find(Account.Instance.LastFoe)?.Name.Of(texts)));
     }
 }

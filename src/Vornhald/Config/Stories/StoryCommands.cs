@@ -91,7 +91,7 @@ public sealed class DrinkLiquor : StoryCommand
         if (held.Count > 1)
             held.RemoveAt(1);
         held.Add(new BartendPossessEffectData { Guid = recipe, isFormula = true });
-        SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        SendUIMessage(TavernNews.DrinksChanged);
     }
 }
 

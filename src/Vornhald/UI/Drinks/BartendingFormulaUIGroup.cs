@@ -30,7 +30,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         m_FavouritesButton.Click += () => Choose(favourites: true);
         m_ForfumaClickButton.Do(Mix);
         m_ExtraForfumaClickButton.Do(Mix);
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, Refresh);
+        RegisterUIMessageReceiver(TavernNews.DrinksChanged, Refresh);
     }
 
     protected override void OnOpen()

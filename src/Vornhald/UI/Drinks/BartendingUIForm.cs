@@ -33,7 +33,7 @@ public sealed class BartendingUIForm : PageUIForm
             int place = i;
             m_Bench[i].Click += () => TakeBack(place);
         }
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, Refresh);
+        RegisterUIMessageReceiver(TavernNews.DrinksChanged, Refresh);
         Bartender.StockFirstShelf();
         SpawnAllMaterials().Forget();
         Refresh();

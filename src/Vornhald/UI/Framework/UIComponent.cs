@@ -40,7 +40,7 @@ public sealed partial class UIComponent
         stack.StandBy.Active = false;
         (keys, pages) = (new FormKeys(this), new DayPages(this, stack));
         App.Current.Updating += Tick;
-        Messages.Add(UIMessageKey.DayBegan, pages.BeginDay);
+        Messages.Add(TavernNews.DayBegan, pages.BeginDay);
         LoadMask();
     }
 
@@ -54,7 +54,7 @@ public sealed partial class UIComponent
     public Action<string>? PlaySound { get; set; }
     public TextTables Texts { get; }
     internal DialogQueue Dialogs { get; } = new();
-    internal UIMessages Messages { get; } = new();
+    internal UIMessages Messages { get; } = Host.Current.Messages;
     /// <summary>0 low, 1 middle, 2 high.</summary>
     public int QualityLevel { get; set; } = 2;
     public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;

@@ -22,7 +22,7 @@ public sealed class CharacterControl : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, PossessBartend);
+        RegisterUIMessageReceiver(TavernNews.DrinksChanged, PossessBartend);
         PossessBartend();
     }
 

@@ -50,7 +50,7 @@ public sealed partial class HallUIForm
         m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
             && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
-        RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
+        RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);

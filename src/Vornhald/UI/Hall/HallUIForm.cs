@@ -28,7 +28,7 @@ public sealed partial class HallUIForm : UIFormBase
         m_BindDiamondRichText.Object.Parent!.Active = HallScene.Nights >= 6;
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         InEachLanguage(ShowHero);
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, ShowDrinks);
+        RegisterUIMessageReceiver(TavernNews.DrinksChanged, ShowDrinks);
         ShowDrinks();
     }
 

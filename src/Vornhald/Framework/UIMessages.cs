@@ -1,13 +1,13 @@
-namespace Vornhald.UI;
+namespace Vornhald.Framework;
 
-/// <summary>Something that is said to whoever listens. <see cref="UIMessageKey"/> has all there are.</summary>
+/// <summary>Something that is said to whoever listens.</summary>
 public sealed class UIMessage;
 
 /// <summary>Something that is said, and what it is about.</summary>
 public sealed class UIMessage<T>;
 
 /// <summary>Forms talk to each other, and the game to them, without knowing who listens.</summary>
-sealed class UIMessages
+public sealed class UIMessages
 {
     readonly Dictionary<object, Delegate?> receivers = [];
 
