@@ -14,6 +14,11 @@ public static class Numbers
 
     static IEnumerable<string> Letters(Func<char, string> suffix) => Enumerable.Range('A', 26).Select(letter => suffix((char)letter));
 
+    /// <summary>As the player's language groups it: 12,345.</summary>
+    public static string InDigits(this long number) => number.ToString("N0", Host.Current.Texts.Culture);
+    public static string InDigits(this int number) => InDigits((long)number);
+    public static string Written(this float number, string format) => number.ToString(format, Host.Current.Texts.Culture);
+
     /// <summary>At most three digits, cut off instead of rounded up: 999, 1.23K, 15.5K, 999K.</summary>
     public static string Short(double value, CultureInfo? culture = null)
     {

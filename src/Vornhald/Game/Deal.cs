@@ -18,19 +18,10 @@ public static class Deal
         if (IsAffordable(price))
             return true;
         if (!HasMoney(price))
-            TellWhatLacks(price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
+            SendUIMessage(TavernNews.Lacking, price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
         else
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+            SendUIMessage(TavernNews.Refused, Ls("NoEnoughMaterial"));
         return false;
-    }
-
-    /// <summary>Eyes are sold; all else has to be earned.</summary>
-    static void TellWhatLacks(Price missing)
-    {
-        if (missing.Currency is CurrencyType.Diamond or CurrencyType.BindDiamond && BattleContext.Current == null && UIComponent.IsRunning)
-            SkipToStoreCurrencyUIForm.Open(missing);
-        else
-            RightTips.ShowCurrencyNotEnough(missing.Currency);
     }
 
     /// <summary>

@@ -26,6 +26,10 @@ public sealed partial class GameHost : Host
         {
             PlaySound = path => Audio.Start(path),
         };
+        Forms.Messages.Add(TavernNews.Refused, static why => RightTips.ShowTips(why));
+        Forms.Messages.Add(TavernNews.Lacking, SkipToStoreCurrencyUIForm.Tell);
+        Forms.Messages.Add(TavernNews.Given, RewardUIForm.Show);
+        Forms.Messages.Add(TavernNews.Claimed, static gift => GiftLine.Tell(gift.Rewards, gift.Words));
         Forms.Messages.Add(TavernNews.AchievementReached, TopTips.AddAchievement);
         Forms.Messages.Add(UIMessageKey.EscortEnd,
             static isSaved => RightTips.Tell(Ls(isSaved ? "Escort.Saved" : "Escort.Lost"), isSaved ? RightTips.News : "event:/Battle/Break"));

@@ -86,12 +86,8 @@ public static class Payout
     /// <summary>The pop-up with what was given.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
     {
-        if (!UIComponent.IsRunning || rewards.Count == 0)
-            return;
-        if (UIComponent.Current.IsComing<RewardUIForm>())
-            UIComponent.Current.Load<RewardUIForm>(shown => shown.Next.Enqueue(rewards));
-        else
-            RewardUIForm.Open(rewards);
+        if (rewards.Count > 0)
+            SendUIMessage(TavernNews.Given, rewards);
     }
 
     /// <summary>The same things become one reward.</summary>

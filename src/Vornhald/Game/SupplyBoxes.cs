@@ -88,9 +88,9 @@ public static class SupplyBoxes
     public static bool CanOpen(SupplyBoxBaseConfig box, int count)
     {
         if (Left(box) < count || box.GetContainItemListAndWeight().Count == 0)
-            RightTips.ShowTips(Ls("Boxes.Empty"));
+            SendUIMessage(TavernNews.Refused, Ls("Boxes.Empty"));
         else if (Account.Instance.OrnamentData.OrnamentItemList.Count + count > MostOrnaments)
-            RightTips.ShowTips(Ls("Boxes.CabinetFull"));
+            SendUIMessage(TavernNews.Refused, Ls("Boxes.CabinetFull"));
         else
             return true;
         return false;

@@ -4,11 +4,6 @@ static class Labels
 {
     static readonly string[] numerals = ["N", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
 
-    /// <summary>A number as the player's language groups it: 12,345.</summary>
-    public static string InDigits(this long number) => number.ToString("N0", UIComponent.Current.Texts.Culture);
-    public static string InDigits(this int number) => InDigits((long)number);
-    public static string Written(this float number, string format) => number.ToString(format, UIComponent.Current.Texts.Culture);
-
     /// <summary>The name of a place behind other words: only English writes "the Baths" there.</summary>
     public static string WithinSentence(this string name) => name.StartsWith("The ", StringComparison.Ordinal) ? $"t{name[1..]}" : name;
 

@@ -23,7 +23,7 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
     /// <summary>What it is like, and what the first victory pays.</summary>
     public string Words => IsWon || Map.CompletionReward.GetValueOrDefault(Mode) is not { } reward ? Ls($"Map.Mode.{Mode}")
         : reward is MapRewardConfig ? Ls("Map.FirstWinOpens", Ls($"Map.Mode.{Mode}"), reward.GetFullName(UIComponent.Current.Texts).WithinSentence())
-        : Ls("Map.FirstWinPays", Ls($"Map.Mode.{Mode}"), Claim.Named(reward, reward.GetCount()));
+        : Ls("Map.FirstWinPays", Ls($"Map.Mode.{Mode}"), GiftLine.Named(reward, reward.GetCount()));
 
     /// <summary>The hero goes out, unless he thinks better of it.</summary>
     /// <param name="leave">Closes whatever the night was chosen on.</param>

@@ -10,6 +10,15 @@ public sealed class SkipToStoreCurrencyUIForm : BaseUIForm<Price>
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
+    /// <summary>Eyes are sold; all else has to be earned.</summary>
+    public static void Tell(Price lacks)
+    {
+        if (lacks.Currency is CurrencyType.Diamond or CurrencyType.BindDiamond && BattleContext.Current == null)
+            SkipToStoreCurrencyUIForm.Open(lacks);
+        else
+            RightTips.ShowCurrencyNotEnough(lacks.Currency);
+    }
+
     public override void OnInit()
     {
         base.OnInit();

@@ -16,6 +16,15 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     CanvasGroup m_RewardScrollViewCanvasGroup;
     Lifetime? filling;
 
+    /// <summary>After whatever it shows now.</summary>
+    public static void Show(List<RewardBaseConfig> rewards)
+    {
+        if (UIComponent.Current.IsComing<RewardUIForm>())
+            UIComponent.Current.Load<RewardUIForm>(shown => shown.Next.Enqueue(rewards));
+        else
+            RewardUIForm.Open(rewards);
+    }
+
     /// <summary>Gifts that came while this one was shown.</summary>
     internal Queue<List<RewardBaseConfig>> Next { get; } = [];
 
