@@ -20,4 +20,12 @@ public sealed partial class BattleSettlement
             })],
         }, SaveComponent.FieldsToo),
     };
+
+    /// <summary>Asked above the result, which may only be coming, and not in the middle of the next night.</summary>
+    static async Task<bool> WantsToSendAgain()
+    {
+        await Wait.Until(static () => !UIComponent.Current.IsBetweenForms);
+        return (BattleContext.Current == null || UIComponent.Current.Has<ResultUIForm>())
+            && await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry"));
+    }
 }

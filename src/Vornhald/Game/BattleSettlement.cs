@@ -101,7 +101,7 @@ public sealed partial class BattleSettlement
         if (settlement.Map is not { IsBeginnerMap: false })
             return settlement;
         Guard.Each(() => settlement.Report(account, wasAlone), App.Current.Log);
-        Task sent = account.LeaderBoardData.SendNights(scores);
+        Task sent = account.LeaderBoardData.SendNights(scores, WantsToSendAgain);
         settlement.Places = scores?.Places(account.LeaderBoardData, sent);
         (settlement.Places ?? sent).Forget(); // whether or not somebody reads it
         return settlement;

@@ -14,14 +14,14 @@ public sealed class BoardScores
     public string Night = "";
 
     /// <summary>To each board of this place and kind of night on which it began. True when nothing is left to be sent.</summary>
-    /// <param name="asks">The player looks at the result of this night, and can decide what becomes of it.</param>
-    public async Task<bool> Send(LeaderBoardData boards, bool asks)
+    /// <param name="asksAgain">The player looks at the result of this night, and can decide what becomes of it.</param>
+    public async Task<bool> Send(LeaderBoardData boards, Func<Task<bool>>? asksAgain)
     {
         if (!await boards.QueryLeaderBoardData() || !Account.HasInstance || Account.Instance.LeaderBoardData != boards)
             return false; // or somebody else plays now, under whose name it would go there
         LeaderBoardTypeData[] open = OpenFor(boards);
-        if (open.Length == 0 && Mode != MapMode.Endless && asks) // it has closed meanwhile
-            RightTips.ShowTips(Ls("LeaderBoardBattleExpire"));
+        if (open.Length == 0 && Mode != MapMode.Endless && asksAgain != null) // it has closed meanwhile
+            SendUIMessage(TavernNews.Refused, Ls("LeaderBoardBattleExpire"));
         if (string.IsNullOrEmpty(boards.PlayerName))
             return open.Length == 0; // somebody else has his name here, and he has to choose another one first
         bool isSent = true;
@@ -29,7 +29,7 @@ public sealed class BoardScores
         {
             float score = board.Type switch { "kill" => Kills, "round" => Rounds, "time" => Seconds, _ => 0 };
             if (score > 0 && float.IsFinite(score))
-                isSent &= await boards.UploadMapLeaderBoardData(board, score, Night, asks && isSent); // once a night
+                isSent &= await boards.UploadMapLeaderBoardData(board, score, Night, isSent ? asksAgain : null); // once a night
         }
         return isSent;
     }

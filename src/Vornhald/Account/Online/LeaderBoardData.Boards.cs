@@ -68,18 +68,19 @@ public sealed partial class LeaderBoardData
             m_Unsent.Add(night);
     }
 
-    /// <param name="seen">The player looks at the result of this one.</param>
-    public async Task SendNights(BoardScores? seen = null)
+    /// <param name="seen">The player looks at the result of this one, and hears what becomes of it.</param>
+    /// <param name="asksAgain">Whether he wants to send it again when it got lost.</param>
+    public async Task SendNights(BoardScores? seen = null, Func<Task<bool>>? asksAgain = null)
     {
         bool isAnySent = false;
         foreach (BoardScores night in m_Unsent.ToArray())
-            isAnySent |= await night.Send(this, asks: night == seen) && m_Unsent.Remove(night);
+            isAnySent |= await night.Send(this, night == seen ? asksAgain : null) && m_Unsent.Remove(night);
         if (isAnySent)
             Host.Current.SaveAccount(); // once: whoever comes back after months has hundreds
     }
 
     /// <summary>Sends a night's score, if the board is open and the player has sent nothing better. False when it got lost on its way.</summary>
-    public async Task<bool> UploadMapLeaderBoardData(LeaderBoardTypeData board, float score, string night, bool asks)
+    public async Task<bool> UploadMapLeaderBoardData(LeaderBoardTypeData board, float score, string night, Func<Task<bool>>? asksAgain)
     {
         if (!board.IsOpenAt(TrustedClock.Now))
             return true;
@@ -89,11 +90,11 @@ public sealed partial class LeaderBoardData
             "ZREVRANGE" => score >= sent.Score,
             _ => false,
         };
-        return !isBest || await UploadLeaderBoardData(board.Name, score, night, asks);
+        return !isBest || await UploadLeaderBoardData(board.Name, score, night, asksAgain);
     }
 
     /// <summary>One that got lost can be sent again; what has arrived is remembered. True when it has, or never will.</summary>
-    public async Task<bool> UploadLeaderBoardData(string leaderBoardName, float score, string detail, bool asks = true)
+    public async Task<bool> UploadLeaderBoardData(string leaderBoardName, float score, string detail, Func<Task<bool>>? asksAgain = null)
     {
         var record = new LeaderBoardUploadData
         {
@@ -101,20 +102,12 @@ public sealed partial class LeaderBoardData
         };
         bool? isTaken = await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
         if (isTaken == null)
-            return asks && await WantsToSendAgain() && await UploadLeaderBoardData(leaderBoardName, score, detail);
+            return asksAgain != null && await asksAgain() && await UploadLeaderBoardData(leaderBoardName, score, detail, asksAgain);
         if (isTaken == true)
             AddSelfUploadData(leaderBoardName, record);
-        else if (asks)
-            RightTips.ShowTips(Ls("ScoreRefused"));
+        else if (asksAgain != null)
+            SendUIMessage(TavernNews.Refused, Ls("ScoreRefused"));
         return true;
-    }
-
-    /// <summary>Asked above the result, which may only be coming, and not in the middle of the next night.</summary>
-    static async Task<bool> WantsToSendAgain()
-    {
-        await Wait.Until(static () => !UIComponent.Current.IsBetweenForms);
-        return (BattleContext.Current == null || UIComponent.Current.Has<ResultUIForm>())
-            && await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry"));
     }
 
     /// <summary>Medals of that time with their number, in the order of content.</summary>
@@ -142,9 +135,8 @@ public sealed partial class LeaderBoardData
         int honor = CurrentSeasonHonorPoint;
         if ((TryGetSelfUploadData(rule.HonorBoard, out LeaderBoardUploadData? sent) && sent.UserId == Account.Instance.UserId ? sent.Score : 0) < honor)
         {
-            await UploadLeaderBoardData(rule.HonorBoard, honor,
-                JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo),
-                asks: false); // what gets lost is sent again when he comes back
+            await UploadLeaderBoardData(rule.HonorBoard, honor, // what gets lost is sent again when he comes back
+                JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo));
         }
     }
 }
