@@ -116,6 +116,6 @@ static class FirstEdition
     static void Thank(string key, List<RewardBaseConfig> rewards, params object?[] arguments)
     {
         rewards.ForEach(static reward => reward.GetReward());
-        TitleUIForm.OnLogin.Add(() => TitleUIForm.ShowThanks(key, rewards, arguments));
+        SaveMigration.Thanks.Add(new(key, arguments, rewards));
     }
 }

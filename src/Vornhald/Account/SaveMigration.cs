@@ -1,5 +1,8 @@
 namespace Vornhald.PlayerData;
 
+/// <summary>What the player has got already, and the text that tells what for.</summary>
+public sealed record Thanks(string Key, object?[] Arguments, IReadOnlyList<RewardBaseConfig> Rewards);
+
 /// <summary>
 /// Brings accounts of older games up to date. Step n makes version n + 1 of version n. A step that fails is told and the
 /// next ones go on: the file before is kept.
@@ -12,6 +15,10 @@ public static class SaveMigration
     static readonly Guid easierTask = new("3b8f3121-d1ff-48c0-ae1e-3c65219a2fca");
     static readonly Guid[] boxesOfMaps = [new("6d5fcd9c-e2e6-4421-8206-d4906c09fdd9"), new("d916b0bd-2b92-4288-8277-fa6f797fd992")];
     static readonly Guid goldenCity = new("a259f1fe-a444-4bbb-8e4c-cd698627b52d");
+
+    /// <summary>To be told once he has come in.</summary>
+    public static List<Thanks> Thanks => thanks ??= [];
+    [ThreadStatic] static List<Thanks>? thanks;
 
     static readonly Dictionary<int, Action<Account>> steps = new()
     {

@@ -11,7 +11,7 @@ public sealed class UpdateTests : IDisposable
 
     public void Dispose()
     {
-        TitleUIForm.OnLogin.Clear();
+        SaveMigration.Thanks.Clear();
         app.Dispose();
     }
 
@@ -94,7 +94,7 @@ public sealed class UpdateTests : IDisposable
         account.MapData.MapItemList[0].UnlockMapMode(MapMode.Normal);
         Account.UpgradeAccountDataLogic(account, 10); // the purses and the materials of then
         Assert.Equal((exchanged, 3), (account.Coin.Value, account.MaterialPackData.GetMaterialCount(apples)));
-        Assert.Single(TitleUIForm.OnLogin);
+        Assert.Single(SaveMigration.Thanks);
 
         Account.UpgradeAccountDataLogic(account, 0);
         account.AddFromContent();

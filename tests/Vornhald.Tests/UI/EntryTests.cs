@@ -177,7 +177,7 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void What_an_update_thanks_for_is_told_at_the_door()
     {
-        TitleUIForm.OnLogin.Clear();
+        SaveMigration.Thanks.Clear();
         using GameDriver game = Start(new(), static account => Account.UpgradeAccountDataLogic(account, 0));
         game.Press("StartGame");
         game.WaitFor<UniversalDialogUIForm>();

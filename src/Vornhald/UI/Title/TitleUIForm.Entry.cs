@@ -48,15 +48,20 @@ public sealed partial class TitleUIForm
         await Transition.Hide();
     }
 
+    /// <summary>What the update of his save has brought him. Ends when he has seen it.</summary>
     static async Task TellNotices()
     {
-        Func<Task>[] notices = [.. OnLogin];
-        OnLogin.Clear();
-        foreach (Func<Task> notice in notices)
+        const int Order = 50;
+        Thanks[] notices = [.. SaveMigration.Thanks];
+        SaveMigration.Thanks.Clear();
+        foreach (Thanks notice in notices)
         {
             try
             {
-                await notice();
+                var read = new TaskCompletionSource();
+                UniversalDialogData.Create(Ls("Thanks"), Ls(notice.Key, notice.Arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
+                await read.Task;
+                await RewardUIForm.Visit(notice.Rewards);
             }
             catch (Exception error)
             {

@@ -21,20 +21,6 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     readonly ServerSearch server = new();
 
-    /// <summary>What save migrations want to tell once the game has been entered.</summary>
-    public static List<Func<Task>> OnLogin => onLogin ??= [];
-    [ThreadStatic] static List<Func<Task>>? onLogin;
-
-    /// <summary>Something that the player has got already, and what for. Ends when he has seen it.</summary>
-    internal static async Task ShowThanks(string key, List<RewardBaseConfig> rewards, params object?[] arguments)
-    {
-        const int Order = 50;
-        var read = new TaskCompletionSource();
-        UniversalDialogData.Create(Ls("Thanks"), Ls(key, arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
-        await read.Task;
-        await RewardUIForm.Visit(rewards);
-    }
-
     public override bool IsOutermost => true;
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
