@@ -124,13 +124,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
     /// <summary>A known recipe, instead of a mixture left to chance.</summary>
     public bool IsHighLevel;
 
-    public override Task<bool> Use(int count)
-    {
-        if (Bartender.Held.Count < Bartender.MostDrinks)
-            return MaterialScreens.Use(this, count);
-        UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
-        return Task.FromResult(false);
-    }
+    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 
     /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>
     internal BartendingFormula? PickFormula()

@@ -71,6 +71,11 @@ public sealed class RepositoryUIForm : PageUIForm
     /// <summary>A drink out of a can is a drink for tonight like any other.</summary>
     static Task<bool> OpenCan(CannedCocktailExpendableMaterial can, int count)
     {
+        if (Bartender.Held.Count >= Bartender.MostDrinks)
+        {
+            UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
+            return Task.FromResult(false);
+        }
         BartendPossessEffectData? drink = can.IsHighLevel
             ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe, () => can.UseUp(count)) : null
             : Bartender.FreeBartend(() => can.UseUp(count));
