@@ -91,6 +91,7 @@ public sealed partial class Account
     [Saved] public CdKeyData CdKeyData { get; internal set; } = new();
 
     [Saved] public Guid CurrentHeroGuid { get; set; }
+    public const int DoublesPerDay = 5;
     /// <summary>Double coins that are left today.</summary>
     [Saved] public int DoubleCoinCount { get; set; }
     public void UseDoubleCoin() => DoubleCoinCount--;

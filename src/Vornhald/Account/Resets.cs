@@ -63,7 +63,7 @@ public static class Resets
         account.m_LastResetDateTime = now;
         account.NextResetTime = NextDay(now);
 
-        account.DoubleCoinCount = BattleSettlement.DoublesPerDay;
+        account.DoubleCoinCount = Account.DoublesPerDay;
         account.RefreshTicketGetCount = account.RebornTicketGetCount = account.DoubleCoinTicketGetCount = 0;
         account.DailyTaskData.ResetDailyTask();
         account.LotteryData.ResetLotteryData();

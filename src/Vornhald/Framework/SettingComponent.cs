@@ -60,8 +60,6 @@ public sealed class SettingComponent : FrameworkComponent
         (Bus music, Bus effects) = (audio.Mixer.Bus(buses[0]), audio.Mixer.Bus(buses[1]));
         (music.Volume, music.Mute) = (settings.MusicVolume, settings.MusicMute);
         (effects.Volume, effects.Mute) = (settings.SfxVolume, settings.SfxMute);
-        if (UIComponent.IsRunning)
-            UIComponent.Current.QualityLevel = (int)settings.GraphicLevel;
     }
 
     public override void OnShutdown()

@@ -42,7 +42,6 @@ public sealed partial class BattleSettlement
 
     /// <summary>The night has paid twice.</summary>
     public bool IsDoubled { get; private set; }
-    public const int DoublesPerDay = 5;
 
     /// <summary>Things that there can be more of. A full purse takes no more coins.</summary>
     IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vornhald.Services;
 
 namespace Tests.Framework;
 

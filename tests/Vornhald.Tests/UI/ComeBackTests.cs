@@ -168,7 +168,7 @@ public sealed class ComeBackTests : IDisposable
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal((2 * Defeat, BattleSettlement.DoublesPerDay - 1), (Account.Instance.Coin.Value, Account.Instance.DoubleCoinCount));
+        Assert.Equal((2 * Defeat, Account.DoublesPerDay - 1), (Account.Instance.Coin.Value, Account.Instance.DoubleCoinCount));
         Assert.Null(game.Game.Stage.FindInterrupted());
         game.ExpectNoErrors();
     }

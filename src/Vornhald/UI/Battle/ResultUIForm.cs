@@ -215,7 +215,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         int left = Account.Instance.DoubleCoinCount;
         long tickets = Account.Instance.DoubleCoinTicket.Value;
         m_TwiceRichText.Object.Active = settlement!.IsDoubled;
-        m_TwiceRichText.Text = left < BattleSettlement.DoublesPerDay ? Ls("Result.Twice", BattleSettlement.DoublesPerDay - left, BattleSettlement.DoublesPerDay)
+        m_TwiceRichText.Text = left < Account.DoublesPerDay ? Ls("Result.Twice", Account.DoublesPerDay - left, Account.DoublesPerDay)
             : Ls("ResultUI.DoubleCoin");
         if (settlement.LostStake > 0 && Videos.AreShown)
         {
@@ -227,7 +227,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         if (m_AdsButton.Object.Active && tickets == 0)
             Reports.AdExposed(AdPlaceId.ResultDoubleCoin);
         m_DoubleRichText.Text = tickets > 0 ? $"{Ls("ResultUI.DoubleCoin")} <sprite name=ticket> {tickets}"
-            : $"{Videos.Sign}{Ls("ResultUI.DoubleCoin")} {left}/{BattleSettlement.DoublesPerDay}";
+            : $"{Videos.Sign}{Ls("ResultUI.DoubleCoin")} {left}/{Account.DoublesPerDay}";
     }
 
     /// <summary>The bet of an endless run is lost with it. Only a video brings it back, once.</summary>

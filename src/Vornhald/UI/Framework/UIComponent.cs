@@ -40,6 +40,7 @@ public sealed partial class UIComponent
         stack.StandBy.Active = false;
         (keys, pages) = (new FormKeys(this), new DayPages(this, stack));
         App.Current.Updating += Tick;
+        SettingData.Changed += Obey;
         Messages.Add(TavernNews.DayBegan, pages.BeginDay);
         LoadMask();
     }
@@ -60,6 +61,8 @@ public sealed partial class UIComponent
     public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;
     /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
     public RectTransform Root => stack.Root.Rect();
+
+    void Obey(SettingData settings) => QualityLevel = (int)settings.GraphicLevel;
 
     /// <summary>The texts of layouts follow the language at once; those that code wrote when it writes them again.</summary>
     void ShowTexts()
@@ -298,6 +301,7 @@ public sealed partial class UIComponent
     {
         ReleaseAll(ignoreLock: true);
         App.Current.Updating -= Tick;
+        SettingData.Changed -= Obey;
         Texts.Changed -= ShowTexts;
         if (current == this)
             current = null;

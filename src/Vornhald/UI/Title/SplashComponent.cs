@@ -1,4 +1,4 @@
-namespace Vornhald.Framework;
+namespace Vornhald.UI;
 
 /// <summary>The picture at the start. It goes once its animation has ended and somebody has asked it to.</summary>
 public sealed class SplashComponent(UIComponent forms) : FrameworkComponent

@@ -1,7 +1,7 @@
 using System.Collections.Frozen;
 using System.Text.Json.Serialization;
 
-namespace Vornhald.Game;
+namespace Vornhald.Services;
 
 /// <summary>What a video or a purchase gives, for the analytics.</summary>
 public readonly record struct AssetGet(
@@ -29,7 +29,7 @@ public static class Reports
     public static int CurGuideId { get => curGuideId; private set => curGuideId = value; }
     [ThreadStatic] static int curGuideId;
 
-    static void Track(string name, params (string Key, object? Value)[] properties) => GameHost.Current.Analytics.Track(name, properties);
+    static void Track(string name, params (string Key, object? Value)[] properties) => Host.Current.Analytics.Track(name, properties);
 
     internal static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
         Track(name, [("ads_id", $"{place}"), ("ads_scene", AdPlaceIdConvertToScene(place)), .. properties]);

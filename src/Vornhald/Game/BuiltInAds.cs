@@ -1,4 +1,4 @@
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>There are no advertisements on the desktop. A card says so once; from then on the reward comes at once.</summary>
 public sealed class BuiltInAds : IAdsPlatform
