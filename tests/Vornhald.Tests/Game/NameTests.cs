@@ -1,4 +1,4 @@
-using Vornhald.Game;
+using Vornhald.PlayerData;
 
 namespace Tests.Game;
 

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What a patient hand makes of ornaments.</summary>
 public static class OrnamentWork

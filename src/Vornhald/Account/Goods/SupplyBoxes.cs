@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>One thing out of a crate, and what the player got for it: a second of its kind is exchanged.</summary>
 public readonly record struct DrawnReward(RewardBaseConfig Drawn, RewardBaseConfig Given)

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What a night was worth to the boards. The account keeps it until they have it.</summary>
 [SavedAs("Vornhald.BoardScores")]

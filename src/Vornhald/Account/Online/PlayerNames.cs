@@ -1,6 +1,6 @@
 using System.Buffers;
 
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What players may call themselves.</summary>
 public static class PlayerNames

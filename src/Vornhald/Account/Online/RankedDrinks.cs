@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 public static class RankedDrinks
 {

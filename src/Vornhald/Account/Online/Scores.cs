@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What boards show.</summary>
 public static class Scores

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>Rewards that are claimed: given, marked as claimed and saved before they are shown, so that quitting loses nothing.</summary>
 public static class Claim

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What money looks like in a text.</summary>
 public static class Currencies

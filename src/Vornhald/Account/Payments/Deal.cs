@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>
 /// Things that are bought: checked, paid, given, marked and saved once before anything is shown, so that whoever quits has

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>Rewards on their way to the account. <see cref="Claim"/> and <see cref="Deal"/> also save and show them.</summary>
 public static class Payout

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.PlayerData;
 
 /// <summary>What something costs: money of one purse, materials, or both.</summary>
 public readonly record struct Price(long Amount, CurrencyType Currency = CurrencyType.Coin)

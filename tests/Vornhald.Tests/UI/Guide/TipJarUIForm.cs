@@ -1,4 +1,5 @@
 #pragma warning disable CS8618, CS0649 // the layout fills the fields, as in src/Vornhald/UI
+using Vornhald.PlayerData;
 
 namespace Tests.UI.Guide;
 
