@@ -10,7 +10,7 @@ namespace Vornhald.PlayerData;
 public sealed partial class Account
 {
     static readonly Guid firstMap = new("8686fae3-eeea-4842-a53d-9718a63443eb");
-    internal const int ResetHour = 4;
+    public const int ResetHour = 4;
     [ThreadStatic] static Account? instance;
 
     internal DateTime m_LastResetDateTime, m_LastResetMonthDateTime;
@@ -36,7 +36,7 @@ public sealed partial class Account
     public static void LoadSave(Account? save) => instance = save;
 
     /// <summary>A copy of the account as it is now, to go back to.</summary>
-    internal Account Copy()
+    public Account Copy()
     {
         using var copy = new MemoryStream();
         GraphWriter.Write(copy, this);
@@ -117,8 +117,8 @@ public sealed partial class Account
     public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
     public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
 
-    [Saved] internal DateTime NextResetTime { get; set; }
-    [Saved] internal DateTime NextWeekResetTime { get; set; }
+    [Saved] public DateTime NextResetTime { get; set; }
+    [Saved] public DateTime NextWeekResetTime { get; set; }
     [Saved] internal DateTime NextResetMonthTime { get; set; }
 
     /// <summary>Of a place on the map, or of the night of a festival.</summary>

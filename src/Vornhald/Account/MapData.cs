@@ -30,7 +30,7 @@ public sealed class MapData
     }
 
     /// <summary>The places to which victories have shown the way.</summary>
-    internal void AddEarned()
+    public void AddEarned()
     {
         foreach (MapConfig map in Content.Maps.Values)
         {

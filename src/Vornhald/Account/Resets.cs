@@ -11,7 +11,7 @@ public static class Resets
     internal static void PutBy(this Account account, List<RewardBaseConfig> left) => account.m_HasPaidLeftovers |= Payout.Give(left).Count > 0;
 
     /// <summary>Whether something was put by since the last time. Whoever asks tells him.</summary>
-    internal static bool TellOfLeftovers(this Account account)
+    public static bool TellOfLeftovers(this Account account)
     {
         bool news = account.m_HasPaidLeftovers;
         account.m_HasPaidLeftovers = false;

@@ -41,7 +41,8 @@ public abstract class Host : IDisposable
         }
     }
 
-    internal string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
+    /// <summary>Where a file of this name stands in the private folder.</summary>
+    public string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
 
     /// <summary>Every change that matters ends with this.</summary>
     public abstract void SaveAccount();

@@ -31,11 +31,11 @@ public static class Reports
 
     static void Track(string name, params (string Key, object? Value)[] properties) => Host.Current.Analytics.Track(name, properties);
 
-    internal static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
+    public static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
         Track(name, [("ads_id", $"{place}"), ("ads_scene", AdPlaceIdConvertToScene(place)), .. properties]);
 
     /// <summary>Only the seconds after the last full minute, from 0 to 59: whoever reads the reports has always had them so.</summary>
-    internal static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
+    public static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
 
     /// <summary>The button of an offer can be seen now.</summary>
     public static void AdExposed(AdPlaceId placeId)
@@ -66,7 +66,7 @@ public static class Reports
         ("hero_name", Content.Heroes.Find(skin.HeroGuid)?.Name.Key), ("pay_cost", skin.Price));
 
     /// <summary>What becomes of a purchase at the platform's store.</summary>
-    internal static void TrackPurchase(string name, StoreProduct product, params ReadOnlySpan<(string Key, object? Value)> properties) => Track(name,
+    public static void TrackPurchase(string name, StoreProduct product, params ReadOnlySpan<(string Key, object? Value)> properties) => Track(name,
         [("iap_id", product.Id), ("iap_name", product.Title), ("currency_code", product.Currency), ("localized_Price", product.Price), .. properties]);
 
     /// <summary>In which part of the game an offer is made.</summary>

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Vornhald.Services;
 
-static class ServiceFaults
+public static class ServiceFaults
 {
     /// <summary>
     /// Nobody is there, the setting names no address, or the built-in servers can't use their files. Anything else is a mistake

@@ -10,7 +10,7 @@ public sealed class ActivityData
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
     /// <summary>A festival is on whose coins can be found at night.</summary>
     public bool TakesCoins => OpenActivityItemList.OfType<StoreActivityItemData>().Any(static festival => festival.DropEndTime > TrustedClock.Now);
-    internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
+    public IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
 
     /// <summary>What is on, as the account services tell it. All else is over. True when something has opened or closed.</summary>
     internal bool Announce(IReadOnlyList<ActiveActivity> announced)

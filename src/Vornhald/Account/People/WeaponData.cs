@@ -148,7 +148,7 @@ public sealed class WeaponItemData
     }
 
     /// <summary>On from now on, whether the player had it or not.</summary>
-    internal void GainPart(Guid part, PartState state = PartState.Enable)
+    public void GainPart(Guid part, PartState state = PartState.Enable)
     {
         if (Find(part) is { } owned)
             owned.PartState = state;

@@ -25,7 +25,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     const string Damaged = "damaged", Before = "before", Aside = "aside";
 
     const float ShortestInterval = 10;
-    internal static readonly JsonSerializerOptions FieldsToo = new() { IncludeFields = true };
+    public static readonly JsonSerializerOptions FieldsToo = new() { IncludeFields = true };
 
     (Action Save, float Interval)? autoSave;
     float sinceAutoSave;
@@ -35,7 +35,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 
     public string DirPath { get; } = Path.Combine(privateFolder, "Save");
 
-    internal string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
+    public string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
         ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
 
     public void BinarySave(string fileName, object saveObject)

@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>All that the store sells, and what is in it.</summary>
-static class StoreGoods
+public static class StoreGoods
 {
     /// <summary>Where nobody takes real money, coins pay.</summary>
     public const int CoinsForOne = 1000;

@@ -17,7 +17,7 @@ public abstract class ExpendableMaterial : MaterialBase
     /// </summary>
     public abstract Task<bool> Use(int count);
 
-    internal void UseUp(int count) => Account.MaterialPackData.RemoveMaterial(Guid, count);
+    public void UseUp(int count) => Account.MaterialPackData.RemoveMaterial(Guid, count);
 
     protected static Account Account => Account.Instance;
 }
@@ -127,7 +127,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
     public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 
     /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>
-    internal BartendingFormula? PickFormula()
+    public BartendingFormula? PickFormula()
     {
         List<BartendingFormula> recipes = Content.Recipes.Values;
         BartendPossessEffectData? held = Account.BartendingData.PossessBartendPossessEffectiveDataList.FirstOrDefault();
