@@ -104,7 +104,7 @@ sealed partial class UsedContent(string root)
     public IEnumerable<string> TaskMistakes()
     {
         // "Kill" as it stands, "Hunter_{creature}" and "UpToLevel{5}" by their beginning.
-        string declared = File.ReadAllText(Path.Combine(root, "src", "Vornhald", "Account", "Tasks", "StatisticsData.cs")); // which alone counts nothing
+        string declared = File.ReadAllText(Path.Combine(root, "src", "Tavern", "Account", "Tasks", "StatisticsData.cs")); // which alone counts nothing
         HashSet<string> reported = [.. Reported().Matches(code.Replace(declared, "")).Select(static word => word.Groups[1].Value)];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
         {
