@@ -27,6 +27,8 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
     /// <summary>Whom nothing should ever hit.</summary>
     public bool HasBystanders { get; init; } = true;
     public (PartType Colour, AttributeEntryConfig Entry)? Blessing { get; init; }
+    /// <summary>What many parts, house rules and endless nights add up to: by which share pauses are shorter, and how many more shots come.</summary>
+    public (float Sooner, int Shots) Boost { get; init; }
     public HeroConfig? Hero { get; init; }
     /// <summary>How far the hero has come.</summary>
     public int Breakthroughs { get; init; }
@@ -109,6 +111,9 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         battle.Gains.EvoWeapon(held, Colour); // with all that is on it, as at night
         if (Blessing is var (colour, entry))
             battle.Gains.AddPartItem(held, new BlessPart(colour, entry));
+        ref EquipmentData numbers = ref battle.World.Get<EquipmentData>(held.WeaponEntity);
+        numbers.Modify(new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.Scale, Value = -Boost.Sooner });
+        numbers.Modify(new StatModifer { StatType = StatType.BulletCount, ModiferType = ModiferType.Basic, Value = Boost.Shots });
         return held;
     }
 

@@ -1,12 +1,11 @@
-using System.Diagnostics;
 using Engine.Data;
 
 namespace Bench.Promises;
 
 /// <summary>
 /// Plays every two parts that a weapon can have, in each of its colours. It names those of which one brings nothing beside the
-/// other, or harm, and those that make the weapon several times as strong as other pairs do. Each is a question for whoever
-/// knows the parts, not yet a fault.
+/// other, or harm, and those that make the weapon several times as strong as other pairs do. Harm is a fault, the others are
+/// questions for whoever knows the parts.
 /// </summary>
 static class PartPairs
 {
@@ -22,7 +21,7 @@ static class PartPairs
     /// <summary>Less damage, and not just as much less as without the other part.</summary>
     const double Harmful = 0.93, Unlike = 0.85;
     const double SeveralTimes = 3;
-    const string Damage = "damage a second", Lost = "health lost a second";
+    const string Damage = "damage a second", Lost = "health lost a second", Harm = "does harm";
     /// <summary>What changes with every step that creatures take.</summary>
     static readonly HashSet<string> vague =
     [
@@ -82,23 +81,24 @@ static class PartPairs
         }
     }
 
-    public static void Print(string[] words)
+    /// <summary>Gives how many do harm.</summary>
+    public static int Print(string[] words)
     {
-        var clock = Stopwatch.StartNew();
         Form[] all = [.. WeaponPromises.Forms().Select(static form => new Form(form.Name, form.Weapon, form.Colour))];
         foreach (string word in words.Where(word => !Array.Exists(all, form => IsMeant(form, word))))
             throw new WrongWordException($"There is no weapon \"{word}\".{Spelling.Hint(word, all.Select(static form => form.Name))}");
         Form[] forms = [.. all.Where(form => words.Length == 0 || Array.Exists(words, word => IsMeant(form, word)))];
-        int found = 0;
+        int found = 0, harmful = 0;
         foreach (Form[] some in forms.GroupBy(static form => form.Weapon).Select(static weapon => weapon.ToArray()))
         {
             string[][] faults = Judge(some);
             found += faults.Sum(static few => few.Length);
+            harmful += faults.Sum(static few => few.Count(static fault => fault.Contains(Harm)));
             foreach (var (form, few) in some.Zip(faults))
                 Console.WriteLine(string.Join("\n  ", few.Prepend($"{form.Name}: {form.Pairs.Length} pairs")));
         }
-        Console.WriteLine($"{found} of {forms.Sum(static form => form.Pairs.Length)} are worth a look");
-        Console.Error.WriteLine($"It took {clock.Elapsed.TotalMinutes:0.0} minutes.");
+        Console.WriteLine($"{found} of {forms.Sum(static form => form.Pairs.Length)} are worth a look, {harmful} of them do harm");
+        return harmful;
     }
 
     /// <summary>"bow" means all its colours.</summary>
@@ -161,7 +161,7 @@ static class PartPairs
         double itself = Share(none, alone, Damage), beside = Share(other, both, Damage);
         string pair = $"{Say(question.Part)} beside {Say(question.Beside)}";
         if (beside < Harmful && beside < Unlike * itself && both[Lost] > Harmful * other[Lost])
-            return $"{pair} does harm: x{beside:0.00} of the damage, and x{itself:0.00} by itself";
+            return $"{pair} {Harm}: x{beside:0.00} of the damage, and x{itself:0.00} by itself";
         string gift = Gift(question, none, alone);
         double brought = Share(none, alone, gift) - 1, still = Share(other, both, gift) - 1;
         // Beside what has made it much stronger, as much as before is a smaller share.

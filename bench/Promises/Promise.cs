@@ -9,7 +9,7 @@ sealed record Promise(string Name, string Text, Trial With, Trial Without)
     public string Thing { get; private init; } = Name;
     /// <summary>
     /// Nights in which creatures come as they like. Whether a weapon is worth having is seen there, not among those who stand
-    /// where they are put.
+    /// where they are put. Where that tells nothing, another fight on the field says whether it was chance.
     /// </summary>
     public (Trial With, Trial Without)? Nights { get; init; }
 

@@ -19,6 +19,7 @@ static partial class PromiseBook
         ["colours"] = WeaponPromises.Colours,
         ["coloured"] = WeaponPromises.ColouredParts,
         ["offers"] = WeaponPromises.Offers,
+        ["boosts"] = WeaponPromises.Boosts,
         ["blessings"] = HeroPromises.Blessings,
         ["ornaments"] = HeroPromises.Ornaments,
         ["heroes"] = HeroPromises.Heroes,
@@ -64,7 +65,8 @@ static partial class PromiseBook
     /// <summary>In English.</summary>
     public static string Say(LocalizedString text) => texts.Find("Config", text.Key)?[0] ?? text.Key;
 
-    public static void Print(string[] words)
+    /// <summary>Gives how many it has marked.</summary>
+    public static int Print(string[] words)
     {
         if (words is not [string family, .. string[] rest] || !families.TryGetValue(family, out var list))
             throw new WrongWordException($"Which family of promises? {string.Join(", ", families.Keys)}.");
@@ -81,6 +83,7 @@ static partial class PromiseBook
         var idle = new HashSet<string>(
             promises.Where(static promise => promise.With is not Waves && !promise.Text.StartsWith("Does nothing", StringComparison.Ordinal))
                 .Select(static promise => promise.Thing));
+        int marked = 0;
         // Few enough at a time that one sees how it goes.
         foreach (Promise[] few in promises.Chunk(12 * Environment.ProcessorCount))
         {
@@ -96,15 +99,21 @@ static partial class PromiseBook
                 // A trial may have been looked at again for another promise only.
                 var best = closer.ContainsKey(promise.With) && closer.ContainsKey(promise.Without) ? closer : sights;
                 (Sight without, Sight with) = (best[promise.Without], best[promise.With]);
-                if (promise.Nights is var (withIt, withoutIt) && nights.TryGetValue(withIt, out Sight? seen))
-                    (without, with) = (without.At(nights[withoutIt]), with.At(seen));
-                Console.WriteLine(Compare(promise, without, with));
+                if (promise.Nights is var (withIt, withoutIt) && nights.TryGetValue(withIt, out Sight? seen)
+                    && nights.TryGetValue(withoutIt, out Sight? before))
+                    (without, with) = (without.At(before), with.At(seen));
+                string report = Compare(promise, without, with);
+                marked += report.Contains(Mark) ? 1 : 0;
+                Console.WriteLine(report);
                 if (Names(without, with).Any(name => with[name] != without[name]))
                     idle.Remove(promise.Thing);
             }
         }
         foreach (string thing in idle)
             Console.WriteLine($"{thing}\n{Mark}nothing is changed by it");
+        marked += idle.Count;
+        Console.WriteLine($"{marked} of {promises.Length} are marked with \"{Mark.Trim()}\".");
+        return marked;
     }
 
     /// <summary>Plays each of them once.</summary>
@@ -151,9 +160,9 @@ static partial class PromiseBook
             double promised = share(double.Parse(said.Groups[1].Value, CultureInfo.InvariantCulture) / 100), came = with[number] / without[number];
             bool IsKept(string number) => Math.Abs(with[number] / without[number] - promised) <= Tolerance * Math.Abs(promised - 1) + Least / 2;
             // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are. What
-            // comes of a shot begins with all that this has gained, so there only the softest is a first one.
+            // comes of a shot begins with all that this has gained, so there only the softest is a first one. The hardest may be luck.
             if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit"))
-                && !(number == "usual first hit" && IsKept("softest hit")))
+                && !(number == "usual first hit" && IsKept("softest hit")) && !(number == "hardest hit" && IsKept("usual first hit")))
                 lines.Add($"{Mark}{number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
         if (IsHarmful(promise, without, with))

@@ -49,6 +49,23 @@ static class WeaponPromises
                                                    select new Promise($"{one.Name}.{colour}.{part.Name.Subject}", text, night with { Part = part }, night)
                                                    { Nights = ((night with { Part = part }).Often, night.Often) };
 
+    /// <summary>Ever shorter pauses, ever more shots, and both: more of it must never bring less.</summary>
+    public static IEnumerable<Promise> Boosts()
+    {
+        float[] pauses = [0, 0.15f, 0.3f, 0.4f, 0.45f, 0.55f, 0.7f];
+        int[] shots = [0, 1, 2, 4, 6, 10];
+        (float Sooner, int Shots)[][] ways =
+            [[.. pauses.Select(static pause => (pause, 0))], [.. shots.Select(static more => (0f, more))], [.. pauses.Zip(shots)]];
+        return from form in Forms()
+               from way in ways
+               from step in way.Zip(way.Skip(1))
+               let less = new Field(Scene.Usual, form.Weapon) { Colour = form.Colour, HasBystanders = false, Boost = step.First }
+               let more = less with { Boost = step.Second }
+               select Promise.Of(form.Name, "More of it never brings less", more, _ => less).Also($"pauses -{more.Boost.Sooner:0%}, shots +{more.Boost.Shots}")
+                   with
+               { Nights = (more with { Scene = Scene.Still }, less with { Scene = Scene.Still }) }; // where it doesn't matter when he turns
+    }
+
     /// <summary>Who needn't fetch what lies about fights less, so there everybody walks the same way.</summary>
     static Waves Nights(WeaponConfig weapon, WeaponEvoType colour, string text) =>
         new(weapon, colour) { Steer = Regex.IsMatch(text, "gems|drop") ? Evening.Square : null };
