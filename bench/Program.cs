@@ -20,18 +20,24 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null),
     ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
-    ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
+    ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it; 1 or 2 minutes a family",
         words => Judge(() => PromiseBook.Print(words))),
-    ["pairs"] = (PartPairs.Usage, "plays every two parts of a weapon in each of its colours, and names those that don't go together",
+    ["pairs"] = (PartPairs.Usage, "plays every two parts of a weapon in each of its colours, and names those that don't go together; 2 minutes",
         words => Judge(() => PartPairs.Print(words))),
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
         words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
-    ["hasty"] = ("[Store Hero]", "presses each button of such screens, or of all, twice in quick succession, and names where the second press does harm",
+    ["hasty"] = ("[Store Hero]",
+        "presses each button of such screens, or of all, twice in quick succession, and names where the second press does harm; 3 minutes",
         words => Judge(() => HastyHands.Print(words))),
-    ["effects"] = ("[Fate.Soup Hiding]", "lets all that can come upon a hero end beside each other thing, in every way, and names what he keeps or loses",
+    ["presses"] = ("[22 23]",
+        "presses whatever there is through days, nights and new starts, as such seeds want it, and names what broke or led nowhere; 4 minutes",
+        words => Judge(() => RandomPresses.Print(words))),
+    ["effects"] = ("[Fate.Soup Hiding]",
+        "lets all that can come upon a hero end beside each other thing, in every way, and names what he keeps or loses; 4 minutes",
         words => Judge(() => HeroEffects.Print(words))),
-    ["nights"] = ("[endless] [hero=diver]", "leaves such nights at every moment by every way, and names what was lost or came twice",
+    ["nights"] = ("[endless] [hero=diver]",
+        "leaves such nights at every moment by every way, and names what was lost or came twice; 4 minutes",
         words => Judge(() => LeftNightsSweep.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
@@ -116,7 +122,8 @@ void Explain(string asked)
     foreach ((string name, (string words, string does, _)) in commands.Where(command => !isKnown || command.Key.Split(' ')[0] == asked))
         Console.Error.WriteLine($"  {name} {words}\n      {does}");
     if (!isKnown)
-        Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
+        Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail\n"
+            + "Minutes are those of eight idle cores.");
 }
 
 static int WithContent(Action work)

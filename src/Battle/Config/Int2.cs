@@ -4,6 +4,6 @@ namespace Vornhald.Config;
 public record struct Int2(int X, int Y)
 {
     public readonly bool Contains(int value) => X <= value && value <= Y;
-    public readonly int Random() => System.Random.Shared.Next(X, Y + 1);
+    public readonly int Random() => Vornhald.Battle.Core.Luck.Dice.Next(X, Y + 1);
     public override readonly string ToString() => X == Y ? $"{X}" : $"{X}~{Y}";
 }

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Core;
 public static class CollectionExtensions
 {
     /// <summary>Any of them, all equally likely.</summary>
-    public static T PickOne<T>(this IReadOnlyList<T> list) => list[Random.Shared.Next(list.Count)];
+    public static T PickOne<T>(this IReadOnlyList<T> list) => list[Luck.Dice.Next(list.Count)];
 
     /// <summary>Adds to a count, which begins at 0 and doesn't run over: nobody has less because he got more.</summary>
     public static void Append<T>(this Dictionary<T, int> counts, T key, int value) where T : notnull

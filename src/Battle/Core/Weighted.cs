@@ -13,7 +13,7 @@ public static class Weighted
     public static T? Pick<T, TAbout>(IReadOnlyList<T> data, TAbout about, Func<T, TAbout, int> getWeight, Random? random = null)
     {
         int sum = Sum(data, about, getWeight);
-        return sum == 0 ? default : At(data, about, getWeight, (random ?? Random.Shared).Next(sum));
+        return sum == 0 ? default : At(data, about, getWeight, (random ?? Luck.Dice).Next(sum));
     }
 
     /// <summary>With the dice of a battle.</summary>

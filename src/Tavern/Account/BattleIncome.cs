@@ -64,7 +64,7 @@ public static class BattleIncome
         void Roll(List<RarityRatio> chances)
         {
             foreach (MaterialBoxMaterial box in boxes)
-                Give(box, Random.Shared.NextDouble() < Of(chances, box) * (1 + increase) ? 1 : 0);
+                Give(box, Luck.Dice.NextDouble() < Of(chances, box) * (1 + increase) ? 1 : 0);
         }
 
         if (battle.IsVictory)

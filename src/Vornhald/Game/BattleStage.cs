@@ -32,7 +32,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
 
     /// <summary>Each battle takes one. Whoever wants the same nights again puts his own here.</summary>
-    public Random Seeds { private get; set; } = Random.Shared;
+    public Random Seeds { private get; set; } = Luck.Dice;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
     DateTime IBattleLoader.Now => TrustedClock.Now;

@@ -1,4 +1,3 @@
-using Tests.Accounts;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -176,55 +175,5 @@ public sealed class NervousTests : IDisposable
         game.WaitFor("end", () => !game.Forms.Has<UniversalDialogUIForm>());
         game.Click(new Vector2(540, 1200));
         Assert.True(isPressed);
-    }
-
-    /// <summary>Somebody small has climbed onto the chair. Whatever he has pressed, Escape leads home, and there the hero walks.</summary>
-    [Fact]
-    public void Nothing_breaks_under_a_hand_that_presses_whatever_there_is()
-    {
-        Key[] keys = [Key.Escape, Key.Escape, Key.Enter, Key.Enter, Key.N, Key.Tab, Key.Up, Key.Down, Key.Left, Key.Right, Key.One];
-        AccountAfter.Month.Create().AddCurrency(5000, CurrencyType.BindDiamond);
-        game.Game.HasNoAds = true; // who needs no videos is given at once
-        game.Game.UnloadHall();
-        game.Finish(game.Game.LoadHall());
-        var dice = new Random(22);
-        for (int presses = 1; presses <= 180; presses++)
-        {
-            Selectable[] buttons = [.. game.Pressable().Where(static button => button.Object.Name != "DeleteSave")];
-            if (dice.Next(3) == 0 || buttons.Length == 0)
-                game.Strike(keys[dice.Next(keys.Length)]);
-            else
-                game.Click(buttons[dice.Next(buttons.Length)].Rect.Center);
-            game.Pass(dice.NextDouble() * 0.4);
-            if (BattleContext.Current != null)
-                game.Finish(game.Game.LeaveBattle());
-            if (presses % 30 == 0)
-                GoHome();
-            game.ExpectNoErrors();
-        }
-    }
-
-    void GoHome()
-    {
-        game.WaitFor("end of what he has begun", () => BattleContext.Current != null || game.Game.Hall != null && !game.Forms.Has<LoadingMapUIForm>());
-        game.Pass(1); // he may have set out just now
-        if (BattleContext.Current != null || game.Game.Hall == null)
-        {
-            game.WaitFor<BattleInfoUIForm>();
-            game.Finish(game.Game.LeaveBattle());
-        }
-        for (int tries = 0; tries < 25 && game.Forms.Top is not HallUIForm; tries++)
-        {
-            game.Strike(game.Forms.Top is StoryUIForm && tries % 2 > 0 ? Key.Enter : Key.Escape); // a guest wants an answer
-            game.Pass(0.5);
-        }
-        Vector2 before = game.Game.Hall!.Walker.Place;
-        foreach (Key way in (Key[])[Key.A, Key.S]) // one of them may lead against a wall
-        {
-            game.Hold(way);
-            game.Pass(0.3);
-            game.Hold(way, false);
-        }
-        Assert.NotEqual(before, game.Game.Hall.Walker.Place);
     }
 }

@@ -133,7 +133,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         m_DayTaskDatas = Tasks(static pool =>
         {
             PassTaskItem[] shuffled = [.. pool.DayTaskList];
-            Random.Shared.Shuffle(shuffled);
+            Luck.Dice.Shuffle(shuffled);
             return shuffled.Take(pool.DayTaskNum);
         });
     }

@@ -45,7 +45,7 @@ public static class Bartender
     static (float Attack, float Survive, float Negative) CalcSinglePoint(Guid material)
     {
         LiquorMaterialEffectItem effect = (Content.Materials.Find(material) as BartendingRawMaterial)?.LiquorMaterialEffectItem ?? new();
-        int kind = effect.RandomTypeAddition > 0 ? Random.Shared.Next(3) : -1;
+        int kind = effect.RandomTypeAddition > 0 ? Luck.Dice.Next(3) : -1;
         float Extra(int own) => kind == own ? effect.RandomTypeAddition : 0;
         return (effect.AttackAddition + Extra(0), effect.SurviveAddition + Extra(1), effect.NegativeAddition + Extra(2));
     }
@@ -117,7 +117,7 @@ public static class Bartender
             (attack, survive, negative) = (attack + a, survive + s, negative + n);
         }
         if (attack == 0 && survive == 0 && negative > 0)
-            attack = 1 + Random.Shared.NextSingle() * (negative - 1);
+            attack = 1 + Luck.Dice.NextSingle() * (negative - 1);
 
         var effects = new Dictionary<Guid, (int, bool)>();
         BartendingEffectLibraryDatabase l = Libraries;
@@ -150,7 +150,7 @@ public static class Bartender
     /// <summary>A known recipe, or a mixture of good and bad effects, by chance.</summary>
     public static BartendPossessEffectData Lucky()
     {
-        int draw = Random.Shared.Next(100);
+        int draw = Luck.Dice.Next(100);
         if (draw < 20 && Recipes.Count > 0)
             return Recipe(Recipes.PickOne());
         var effects = new Dictionary<Guid, (int, bool)>();
@@ -159,7 +159,7 @@ public static class Bartender
         {
             if (Draw(kind, effects.Keys) is not { } effect)
                 continue;
-            int levels = effect.LiquorStatEntries.Count, place = levels > 2 ? Random.Shared.Next(1, levels - 1) : levels - 1;
+            int levels = effect.LiquorStatEntries.Count, place = levels > 2 ? Luck.Dice.Next(1, levels - 1) : levels - 1;
             effects[effect.Guid] = ((int)effect.LiquorStatEntries[place].BartEndingEffectLevel, kind != EffectLibraryType.Negative);
         }
         return Mix(effects);

@@ -51,7 +51,7 @@ public sealed class CdData
     {
         if (m_GetCdProbability < 0)
             return null;
-        if (Random.Shared.NextDouble() >= m_GetCdProbability)
+        if (Luck.Dice.NextDouble() >= m_GetCdProbability)
         {
             m_GetCdProbability += Growth;
             return null;

@@ -25,7 +25,7 @@ public sealed class StoreData
         m_CommonDic.Clear();
         m_SpecialDic.Clear();
         Guid[] goods = [.. (Database.Get<SellItemDatabase>(SellItemDatabase.Special)?.Values ?? []).Select(static goods => goods.Itemguid).Distinct()];
-        Random.Shared.Shuffle(goods);
+        Luck.Dice.Shuffle(goods);
         m_DailySpecial.AddRange(goods.Take(Specials));
     }
 

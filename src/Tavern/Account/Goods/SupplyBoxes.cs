@@ -106,7 +106,7 @@ public static class SupplyBoxes
         Price price = PriceOf(box, count);
         if (!CanOpen(box, count) || !Deal.CanAfford(price))
             return null;
-        List<RewardBaseConfig> drawn = Draw(box, count, Random.Shared).ConvertAll(static reward => Payout.ToFixed(reward) ?? All.OverflowHeroReward!);
+        List<RewardBaseConfig> drawn = Draw(box, count, Luck.Dice).ConvertAll(static reward => Payout.ToFixed(reward) ?? All.OverflowHeroReward!);
         IReadOnlyList<RewardBaseConfig> given = Deal.Buy(price, drawn, () =>
         {
             box.Opened(count);

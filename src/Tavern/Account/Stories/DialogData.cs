@@ -33,7 +33,7 @@ public sealed class DialogData
     {
         foreach (List<DialogType> waiting in NpcDialogDic.Values)
         {
-            if (Random.Shared.NextDouble() < probability)
+            if (Luck.Dice.NextDouble() < probability)
                 waiting.Add(type);
         }
     }
@@ -187,7 +187,7 @@ public sealed class ActivityDialogData
         if (Lines == 0 || Account.Instance.ActivityData.GetSingleActivityData(m_ActivityGuid) == null)
             return -1;
         int[] fresh = [.. Enumerable.Range(0, Lines).Except(m_DialogList)];
-        return fresh.Length > 0 ? fresh.PickOne() : Random.Shared.Next(Lines);
+        return fresh.Length > 0 ? fresh.PickOne() : Luck.Dice.Next(Lines);
     }
 
     public void FinishFirstMeet() => m_FirstMeet = true;

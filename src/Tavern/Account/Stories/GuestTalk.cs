@@ -20,13 +20,13 @@ public sealed record GuestTalk(string Key, DialogType Type, int Index)
         if (Database.Get<DialogDatabase>().FindByKey(key) is not { } config || !Dialogs.NpcDialogDic.TryGetValue(key, out List<DialogType>? waiting))
             return story < 0 ? null : new(key, DialogType.Story, story);
         bool isNew = waiting.Contains(DialogType.FirstMeet);
-        if (Random.Shared.NextDouble() < Dialogs.WeightDic[key].ActivityDialogWeight() && story < 0 && !isNew
+        if (Luck.Dice.NextDouble() < Dialogs.WeightDic[key].ActivityDialogWeight() && story < 0 && !isNew
             && Dialogs.WeightDic[key].GetRandomActivityDialog() != null)
         {
             return new(key, DialogType.Festival, 0);
         }
         waiting.RemoveAll(type => config.GetDialogList(type).Count == 0);
-        if (waiting.Count == 0 && Random.Shared.NextDouble() < SmallTalk)
+        if (waiting.Count == 0 && Luck.Dice.NextDouble() < SmallTalk)
             waiting.Add(DialogType.Chat);
         if (isNew)
             return new(key, DialogType.FirstMeet, 0);

@@ -33,7 +33,7 @@ public sealed class DailyTaskData
     public int RefreshCount => m_RefreshCount;
     public bool NewItem => m_NewItem;
 
-    static int DrawWeekReward() => Random.Shared.Next(Database.Get<DailyTaskRewardDatabase>().Values.Count);
+    static int DrawWeekReward() => Luck.Dice.Next(Database.Get<DailyTaskRewardDatabase>().Values.Count);
 
     static DailyTaskItemData? Draw(TaskLevel level, Guid except = default)
     {

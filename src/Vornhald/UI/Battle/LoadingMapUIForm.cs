@@ -28,7 +28,7 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         // Who goes out for the first time needs to know one thing, and with a new hero another one.
         bool isFirst = HallScene.Nights == 0;
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
-        TipConfig tip = isFirst ? house[0] : isNewHero ? power : tips[Random.Shared.Next(tips.Length)];
+        TipConfig tip = isFirst ? house[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
         m_TipTitleRichText.Text = Text(tip.Title);
         m_TipContentRichText.Text = Text(tip.Content);
     }

@@ -133,7 +133,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         m_AgainButton.Object.Active = night.Map != null && Account.Instance.ActivityData.FindNight(night.Map.Guid) is not { IsOn: false };
         m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
         m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly")
-            : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
+            : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Luck.Dice.Next(1, Jokes + 1)}");
         if (!night.IsVictory) // a victory has been heard
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
         GameHost.Current.PlayMusic(GameHost.Record);

@@ -119,10 +119,10 @@ public sealed class DailyLotteryUIForm : PageUIForm
     {
         const float Height = 900, Reach = 520, Depth = 1500, Seconds = 1.3f, Together = 0.5f;
         SceneObject coin = m_JumpingCoinTemplate.Make(m_JumpsRectTransform.Object);
-        float aside = (Random.Shared.NextSingle() * 2 - 1) * Reach, height = Height * (0.4f + 0.6f * Random.Shared.NextSingle());
+        float aside = (Luck.Dice.NextSingle() * 2 - 1) * Reach, height = Height * (0.4f + 0.6f * Luck.Dice.NextSingle());
         await Tween.Run(coin, nameof(Jump), 0, 1, Seconds, share =>
             coin.Rect().AnchoredPosition = new Vector2(aside * share, 4 * height * share * (1 - share) - Depth * share * share),
-            Ease.Linear, Together * Random.Shared.NextSingle());
+            Ease.Linear, Together * Luck.Dice.NextSingle());
         coin.Destroy();
     }
 

@@ -75,7 +75,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
             if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
                 left.Destroy();
         }
-        foreach (HeroConfig hero in HallCast.Choose(heroes, owned.HeroItemList.Select(static hero => hero.Guid), playing, IsHere, Random.Shared))
+        foreach (HeroConfig hero in HallCast.Choose(heroes, owned.HeroItemList.Select(static hero => hero.Guid), playing, IsHere, Luck.Dice))
             Seat(hero.HallTemplateName, (hero.FindSkin(owned.GetHeroItemData(hero.Guid)!.SkinGuid) ?? hero.HeroSkinConfigs[0]).Figure, hero.HallPos);
     }
 

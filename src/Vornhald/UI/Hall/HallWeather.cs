@@ -15,7 +15,7 @@ public sealed class HallWeather : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
-        bool rains = Random.Shared.NextDouble() < (Account.Instance.LastBattleResult == BattleResult.Victory ? ChanceAfterVictory : Chance);
+        bool rains = Luck.Dice.NextDouble() < (Account.Instance.LastBattleResult == BattleResult.Victory ? ChanceAfterVictory : Chance);
         SceneObject.Active = rains;
         SceneObject.Parent!.Find("Square/Puddles")!.Active = rains;
         WhenReleased(() => heard?.Stop(1));

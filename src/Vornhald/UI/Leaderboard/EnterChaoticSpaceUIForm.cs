@@ -43,7 +43,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
     /// <summary>The heroes lend theirs.</summary>
     void Suggest()
     {
-        m_NameInputFieldInputField.Text = Text(Content.Heroes.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Random.Shared.Next(10, 100)}"
+        m_NameInputFieldInputField.Text = Text(Content.Heroes.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Luck.Dice.Next(10, 100)}"
             : "Guest42";
         ShowPreview();
     }

@@ -43,7 +43,7 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
         }
         if (Today.ExchangeTicketCount <= 0 || !await Videos.Pay(AdPlaceId.ExchangeTicket, isReborn ? new AssetGet("复活券", "1", 1) : new AssetGet("刷新券", "2", 1)))
             return;
-        bool isBoth = Today.ExchangeTicketCount % BothEvery == 1 || Random.Shared.NextDouble() < BothByLuck;
+        bool isBoth = Today.ExchangeTicketCount % BothEvery == 1 || Luck.Dice.NextDouble() < BothByLuck;
         List<RewardBaseConfig> tickets = [];
         if (isReborn || isBoth)
             tickets.Add(new RebornTicketRewardConfig { Count = 1 });

@@ -91,7 +91,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         WeaponDetail[] ready = [.. Gains.GetCanEvoWeaponList().Where(static weapon => Gains.GetEvoWeapon(weapon).Config != null)];
         if (ready.Length == 0)
             return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), HeroGains.PartsInChest(inside)) + 1, GiveParts);
-        WeaponDetail chosen = ready[Random.Shared.Next(ready.Length)];
+        WeaponDetail chosen = ready[Luck.Dice.Next(ready.Length)];
         return (Gains.GetEvoWeapon(chosen).Type == WeaponEvoType.Mixed ? Rarity.Rare : Rarity.Epic, 2, () => Evolve(chosen));
     }
 
@@ -117,7 +117,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         int parts = HeroGains.PartsInChest(inside);
         for (; parts > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; parts--)
         {
-            WeaponDetail weapon = weapons[Random.Shared.Next(weapons.Count)];
+            WeaponDetail weapon = weapons[Luck.Dice.Next(weapons.Count)];
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
                 continue;
             var part = new WeaponPart(config);

@@ -108,7 +108,7 @@ public sealed class RandomWeaponDialogUIGroup : UIGroupBase
         m_ConfirmButton.Interactable = false;
         m_ConfirmButton.Click += () => taken.TrySetResult();
         Open();
-        int first = Random.Shared.Next(weapons.Count);
+        int first = Luck.Dice.Next(weapons.Count);
         WeaponOffer At(int step, int slot) => weapons[(first + step + slot) % weapons.Count];
         for (int step = 0; step <= Steps; step++)
         {

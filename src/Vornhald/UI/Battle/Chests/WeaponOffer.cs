@@ -33,7 +33,7 @@ public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool I
         if (!Director.LiquorData.GainRandomSuperWeapon)
             return new(weapon, WeaponEvoType.Basic);
         EvolvedWeapon[] valid = [.. Director.LiquorReferenceData.ValidSuperEquipmentConfigs.Where(entry => entry.Weapon == weapon.Guid)];
-        return new(weapon, valid.Length == 0 ? WeaponEvoType.Mixed : valid[Random.Shared.Next(valid.Length)].Evolution);
+        return new(weapon, valid.Length == 0 ? WeaponEvoType.Mixed : valid[Luck.Dice.Next(valid.Length)].Evolution);
     }
 
     public void Take()

@@ -146,7 +146,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             yield return Offer(prop);
         foreach (AttributeImprovementPropConfig item in Some(Database.Get<AttributeImprovementPropDatabase>().Values, counts.attributeProp))
             yield return Offer(item, () => Gains.HasPrependAttributeEntry(item.PrependAttributeEntryConfigs) ? null : Ls("EndLessBossStore.NoBless"));
-        int drinks = isSmall ? 0 : Random.Shared.Next(Goods.Drinks.X, Goods.Drinks.Y);
+        int drinks = isSmall ? 0 : Luck.Dice.Next(Goods.Drinks.X, Goods.Drinks.Y);
         for (int i = 0; i < drinks; i++)
             yield return OfferDrink();
     }
@@ -178,13 +178,13 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     static int PriceOf(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
         ? recipe.BartendingFormulaItems.Sum(static item => item.MaxCount
             * Goods.IngredientPrice.GetValueOrDefault(Content.Materials.Find(item.RawMaterialGuid)?.PropRarity ?? PropRarity.White))
-        : Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y);
+        : Luck.Dice.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y);
 
     static IEnumerable<T> Some<T>(IEnumerable<T> goods, Int2 count)
     {
         T[] shuffled = [.. goods];
-        Random.Shared.Shuffle(shuffled);
-        return shuffled.Take(Random.Shared.Next(count.X, count.Y));
+        Luck.Dice.Shuffle(shuffled);
+        return shuffled.Take(Luck.Dice.Next(count.X, count.Y));
     }
 
     static EndlessOffer Offer(SellEndlessBaseConfig item, Func<string?> refusal) =>

@@ -16,7 +16,7 @@ public sealed partial class LevelUpChooseUIForm
         shownWeapon = 0;
         weapons.Clear();
         weapons.AddRange(Gains.WeaponDictionary.Where(Gains.CanAddPart));
-        Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(weapons));
+        Luck.Dice.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(weapons));
         if (weapons.Count < Gains.WeaponCount || Director.IsEndless || weapons.Count == 0)
             return;
         WeaponDetail favourite = weapons.MaxBy(ItemsOn)!;

@@ -73,7 +73,7 @@ sealed class CardDraw(IReadOnlyList<UpgradePartItem> cards)
 
     public async Task<UpgradePartItem> Run(CancellationToken released)
     {
-        int goal = Random.Shared.Next(cards.Count), place = goal;
+        int goal = Luck.Dice.Next(cards.Count), place = goal;
         float passed = 0;
         while (cards.Count > 1 && (passed < Seconds || place != goal))
         {

@@ -31,7 +31,7 @@ public sealed class Windfall : UIGroupBase
         SceneObject piece = m_PieceTemplate.Make(m_PieceTemplate.Object.Parent!);
         Bind.Sprite(this, piece.Get<Image>()!, picture, fadeSeconds: 0);
         RectTransform? purse = Purse(picture);
-        Vector2 to = purse?.Center ?? new Vector2(Corner - WayOut.Aside, UiRoot.CanvasSize.Y - Corner), bow = new(0, Bow * (Random.Shared.NextSingle() - 0.2f));
+        Vector2 to = purse?.Center ?? new Vector2(Corner - WayOut.Aside, UiRoot.CanvasSize.Y - Corner), bow = new(0, Bow * (Luck.Dice.NextSingle() - 0.2f));
         void Place(float share) => piece.Rect().AnchoredPosition = Vector2.Lerp(from, to, share) + 4 * share * (1 - share) * bow - UiRoot.CanvasSize / 2;
         Place(0);
         piece.Rect().Scale = Vector2.Zero;
