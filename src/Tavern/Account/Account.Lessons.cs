@@ -6,7 +6,7 @@ public sealed partial class Account
     public bool HasLearnt(LessonKind lesson) => Taken(lesson);
     public void Learn(LessonKind lesson) => Taken(lesson) = true;
 
-    /// <summary>For somebody who has never been here. All others count as taught.</summary>
+    /// <summary>Begins the lessons of somebody who has never been here. All others count as taught.</summary>
     public void BeginLessons()
     {
         foreach (LessonKind lesson in Enum.GetValues<LessonKind>())

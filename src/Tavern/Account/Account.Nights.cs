@@ -8,14 +8,14 @@ public sealed class NightTicket
     public int Save;
     /// <summary>How many choices of that night were behind him.</summary>
     public int Choices;
-    /// <summary>For getting up again; else for other offers.</summary>
+    /// <summary>It was spent on getting up again, not on another offer.</summary>
     public bool IsReborn;
 }
 
 // Each night counts once, and whoever goes on from before something pays for it once.
 public sealed partial class Account
 {
-    /// <summary>It has been paid, though its snapshot may not know yet.</summary>
+    /// <summary>Whether a night has been paid, which its snapshot may not know yet.</summary>
     public bool HasSettled(DateTime battle) => battle != default && (m_SettledBattle == battle || m_SettledBefore.Contains(battle));
 
     /// <summary>The file may keep a night for longer than one, where something holds it.</summary>

@@ -121,7 +121,7 @@ public sealed partial class Account
     [Saved] public DateTime NextWeekResetTime { get; set; }
     [Saved] internal DateTime NextResetMonthTime { get; set; }
 
-    /// <summary>Of a place on the map, or of the night of a festival.</summary>
+    /// <summary>The record of a place on the map, or of the night of a festival.</summary>
     public MapItemData? FindPlace(Guid map) => MapData.GetMapItemData(map) ?? ActivityData.FindNight(map)?.Place;
 
     public bool IsPassTheFirstLevel => MapData.GetMapItemData(firstMap)?.UnlockMode.HasFlag(MapMode.Normal) == true;
@@ -170,7 +170,7 @@ public sealed partial class Account
         return account;
     }
 
-    /// <summary>For a save that comes from the first edition. This game asks for none, so nothing in it calls this.</summary>
+    /// <summary>Updates a save that comes from the first edition. This game asks for none, so nothing in it calls this.</summary>
     public static void UpgradeAccountDataLogic(Account account, int oldVersion) => FirstEdition.Upgrade(account, oldVersion);
 
     void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompleteFirstMeetBarInside =

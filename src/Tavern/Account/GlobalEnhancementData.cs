@@ -55,7 +55,7 @@ public sealed class GlobalEnhancementData
             .Where(needed => levels.GetLevel(needed.Guid) < Enough(needed));
     }
 
-    /// <summary>So many levels of it open the row above.</summary>
+    /// <summary>How many levels of a rule open the row above it.</summary>
     public static int Enough(GlobalEnhancementConfig improvement) => Math.Min(improvement.MaxLevel - 1, 3);
 
     /// <summary>What the player can raise right now, and is better off with.</summary>

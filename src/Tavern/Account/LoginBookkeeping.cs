@@ -11,10 +11,12 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     bool isLoggedIn, hadFocus = true;
     DateTime dayAsked;
     Task settingClock = Task.CompletedTask;
-    /// <summary>After a login it comes first: what is on begins its day with everything else.</summary>
+    /// <summary>
+    /// The question which festivals are on. It comes first after a login, so that they begin their day with everything else.
+    /// </summary>
     Task? festivals;
 
-    /// <summary>After every login, also one with another account.</summary>
+    /// <summary>Runs after every login, also after one with another account.</summary>
     public void OnLoginIn()
     {
         Account account = Account.Instance;
@@ -44,7 +46,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     /// <summary>Joins an attempt that is under way.</summary>
     Task SetClock() => settingClock.IsCompleted ? settingClock = AskForTheTime() : settingClock;
 
-    /// <summary>Until somebody answers: without the time no day begins.</summary>
+    /// <summary>Asks until somebody answers: without the time no day begins.</summary>
     async Task AskForTheTime()
     {
         await services.SynchronizeWebTime();

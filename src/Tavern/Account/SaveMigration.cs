@@ -16,7 +16,7 @@ public static class SaveMigration
     static readonly Guid[] boxesOfMaps = [new("6d5fcd9c-e2e6-4421-8206-d4906c09fdd9"), new("d916b0bd-2b92-4288-8277-fa6f797fd992")];
     static readonly Guid goldenCity = new("a259f1fe-a444-4bbb-8e4c-cd698627b52d");
 
-    /// <summary>To be told once he has come in.</summary>
+    /// <summary>What the player is to be told of once he has come in.</summary>
     public static List<Thanks> Thanks => thanks ??= [];
     [ThreadStatic] static List<Thanks>? thanks;
 

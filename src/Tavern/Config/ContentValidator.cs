@@ -38,7 +38,7 @@ public sealed partial class ContentValidator
     readonly record struct Place(string? File, string Path)
     {
         public Place Then(string step) => this with { Path = Path.Length == 0 ? step.TrimStart('.') : Path + step };
-        /// <summary>As editors jump to it.</summary>
+        /// <summary>The mistake with its file and line in the form that editors jump to.</summary>
         public override string ToString() => File == null ? Path : $"{File}({ConfigPlace.LineOf(File, Path)}): {Path}";
     }
 

@@ -28,7 +28,7 @@ public sealed class ChannelSetting
     internal static ChannelSetting? Edition { get => edition; set => edition = value; }
     [ThreadStatic] static ChannelSetting? edition;
 
-    /// <summary>Before the rest of the content is there. What is wrong with it is told with the rest.</summary>
+    /// <summary>Reads the switches before the rest of the content is there. What is wrong with them is told with the rest.</summary>
     public static ChannelSetting Load(string contentFolder)
     {
         string file = Path.Combine(contentFolder, "config", "channel.json");

@@ -33,7 +33,7 @@ public sealed class FrameworkRoot : IDisposable
         return component;
     }
 
-    /// <summary>By its exact class.</summary>
+    /// <summary>Finds a component by its exact class.</summary>
     public T? Get<T>() where T : FrameworkComponent => (T?)components.Find(static component => component.GetType() == typeof(T));
 
     public Task Launch() => Task.WhenAll([.. components.Select(static component => component.Launcher())]);

@@ -14,7 +14,7 @@ public enum Language
 
 public static class Languages
 {
-    /// <summary>Those that the game speaks, by their code, and how they call themselves.</summary>
+    /// <summary>The languages that the game speaks, with their codes and what they call themselves.</summary>
     static readonly (Language Language, string Locale, string Label)[] supported =
     [
         (Language.English, "en", "English"), (Language.ChineseSimplified, "zh-Hans", "简体中文"), (Language.ChineseTraditional, "zh-Hant", "繁體中文"),

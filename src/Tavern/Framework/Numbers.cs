@@ -14,7 +14,7 @@ public static class Numbers
 
     static IEnumerable<string> Letters(Func<char, string> suffix) => Enumerable.Range('A', 26).Select(letter => suffix((char)letter));
 
-    /// <summary>As the player's language groups it: 12,345.</summary>
+    /// <summary>Writes a number as the player's language groups it: 12,345.</summary>
     public static string InDigits(this long number) => number.ToString("N0", Host.Current.Texts.Culture);
     public static string InDigits(this int number) => InDigits((long)number);
     public static string Written(this float number, string format) => number.ToString(format, Host.Current.Texts.Culture);

@@ -24,7 +24,7 @@ public sealed class SettingComponent : FrameworkComponent
     /// <summary>The most pictures a second.</summary>
     public int FrameRate { get => app.Clock.FrameRate; set => app.Clock.FrameRate = value; }
 
-    /// <summary>From 0 to 8.</summary>
+    /// <summary>How fast the game runs, from 0 to 8 times as fast as usual.</summary>
     public float GameSpeed { get => app.Clock.Scale; set => app.Clock.Scale = value; }
 
     /// <summary>Goes on while the player looks at another window.</summary>

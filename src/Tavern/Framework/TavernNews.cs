@@ -13,7 +13,7 @@ public static class TavernNews
     public static readonly UIMessage<List<RewardBaseConfig>> Given = new();
     /// <summary>What was his anyway and needs only a line, and the key of its words.</summary>
     public static readonly UIMessage<(IReadOnlyList<RewardBaseConfig> Rewards, string Words)> Claimed = new();
-    /// <summary>By its Guid.</summary>
+    /// <summary>The Guid of an achievement that has just been reached.</summary>
     public static readonly UIMessage<Guid> AchievementReached = new();
     /// <summary>Other drinks are at hand for the next night.</summary>
     public static readonly UIMessage DrinksChanged = new();

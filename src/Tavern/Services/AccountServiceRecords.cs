@@ -36,7 +36,7 @@ public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, lon
     [JsonIgnore]
     public bool IsBanned => LeftTime > TimeSpan.Zero;
 
-    /// <summary>By the server's clock, whatever the device's says.</summary>
+    /// <summary>When it was written by the server's clock, whatever the device's says.</summary>
     [JsonIgnore]
     public TimeSpan LeftTime
     {
@@ -63,7 +63,7 @@ public sealed record QueryActivitiesInActiveResponse(long ErrorCode, List<Active
 public sealed record ValidMailRequest(long RecievedId, string? ClientId, string? Channel, string? Sign);
 public sealed record ValidMailResponse(long ErrorCode, List<MailInfo>? Mails, string? Sign) : ISigned;
 
-/// <summary>For a place where a copy of the save may be written or read. Questions about waiting times have no sign.</summary>
+/// <summary>Asks for a place where a copy of the save may be written or read. Questions about waiting times have no sign.</summary>
 public sealed record CloudSaveLoadRequest(string? ClientId, string? GameId, string? DeviceId, string? GameVersion, string? Sign);
 public sealed record CloudSaveLoadResponse(long ErrorCode, string? SignUrl, string? Sign);
 /// <summary>Seconds until the next copy may be fetched; below 1 means now.</summary>

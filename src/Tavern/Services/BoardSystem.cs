@@ -25,7 +25,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     Lifetime? request;
 
     public IReadOnlyList<BoardTitle> Titles { get; private set; } = [];
-    /// <summary>Of those in the list; null until somebody wanted to read one.</summary>
+    /// <summary>The pages of the notices in the list; null until somebody wanted to read one.</summary>
     public IReadOnlyDictionary<int, BoardDetail?> Details => details;
     /// <summary>Something had come when <see cref="CheckNew"/> was asked last.</summary>
     public bool HasNewBoard { get; private set; }

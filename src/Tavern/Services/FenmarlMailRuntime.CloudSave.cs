@@ -125,11 +125,11 @@ public sealed partial class FenmarlMailRuntime
             var reply => reply,
         };
 
-    /// <summary>He has just fetched one. 0 when the server has noted it.</summary>
+    /// <summary>Tells the server that the player has just fetched a copy. 0 means that it is noted.</summary>
     public async Task<long> ResetLoadInterval(string clientID, string deviceId) =>
         (await AskAboutInterval<ServerCommonMailResponse>("/resetloadinterval", clientID, deviceId))?.Code ?? CloudCode.NoReply;
 
-    /// <summary>For testers: he may fetch the next one at once.</summary>
+    /// <summary>Lets the player fetch the next copy at once, for testers.</summary>
     public async Task<long> ClearLoadInterval(string clientID, string deviceId) =>
         (await AskAboutInterval<ServerCommonMailResponse>("/clearloadinterval", clientID, deviceId))?.Code ?? CloudCode.NoReply;
 

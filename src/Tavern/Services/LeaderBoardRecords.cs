@@ -20,7 +20,7 @@ public sealed class LeaderBoardItemDetailData
     public string TotalLikeCount() => string.IsNullOrEmpty(TotalLike) ? "0" : TotalLike;
 }
 
-/// <summary>With whom and with what somebody fought.</summary>
+/// <summary>The hero, the weapons and whatever else somebody fought with.</summary>
 public sealed class LeaderBoardBattleConfig
 {
     public Guid HeroGuid, HeroSkinGuid;
@@ -44,7 +44,7 @@ public sealed class LeaderBoardWeaponDetail
         BlessPartTypes = weapon.BlessParts.ConvertAll(static bless => bless.Type);
     }
 
-    /// <summary>To look at. Null when this game doesn't know it; parts that it doesn't know are left out.</summary>
+    /// <summary>The weapon, to be looked at. Null when this game doesn't know it; parts that it doesn't know are left out.</summary>
     public WeaponDetail? ToWeapon()
     {
         if (Content.Weapons.Find(WeaponGuid) is not { } config)

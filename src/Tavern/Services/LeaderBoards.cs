@@ -54,7 +54,7 @@ public sealed record LeaderBoardTypeData
 
     public string GetLocName() => KeyOf(Type) is { } key ? Ls(key) : "";
 
-    /// <summary>Of the text for what a board ranks.</summary>
+    /// <summary>The key of the text that says what a board ranks.</summary>
     public static string? KeyOf(string? kind) => kind switch
     {
         "kill" => "KillLeaderBoard",
@@ -64,7 +64,7 @@ public sealed record LeaderBoardTypeData
         _ => null,
     };
 
-    /// <summary>Which nights count; for the board of honour the season.</summary>
+    /// <summary>The name of the kind of nights that count, or the season's for the board of honour.</summary>
     public string ModeName() => Type == "honor" ? LeaderBoardRule.NameOfSeason(Name.Replace(LeaderBoardRule.Honour, ""))
         : MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");
 

@@ -36,7 +36,7 @@ public sealed class ClientMailData
     /// <summary>The highest id received so far; the server sends what is newer.</summary>
     public long LastReceivedId { get; set; }
     public List<MailInfo> ReceivedMails { get; init; } = [];
-    /// <summary>Also of mails that are no longer here.</summary>
+    /// <summary>What the player has done with each mail, also with mails that are no longer here.</summary>
     public Dictionary<long, EnumMailReadState> MailStates { get; init; } = [];
 
     /// <summary>

@@ -25,7 +25,7 @@ public sealed class MailSender(MailSettings? settings)
     /// <summary>There is an account, and somebody who reads what it sends.</summary>
     public bool CanSend => settings is { To: not "" };
 
-    /// <summary>For tests, whose servers nobody vouches for.</summary>
+    /// <summary>Makes the connection. Tests bring their own, as nobody vouches for their servers.</summary>
     internal Func<SmtpClient> NewClient { get; init; } = static () => new SmtpClient();
 
     /// <summary>Null once the server has taken it, else why it hasn't.</summary>

@@ -55,7 +55,7 @@ public static class Reports
 
     public static void OpenUI(string uiName) => Track("on_ui_open", ("ui_name", uiName));
 
-    /// <summary>So many boxes were opened with one kind of payment.</summary>
+    /// <summary>Reports how many boxes were opened with one kind of payment.</summary>
     public static void OpenSupplyBox(SupplyBoxBaseConfig box, string costType, int openCount)
     {
         if (openCount != 0)
@@ -69,7 +69,7 @@ public static class Reports
     public static void TrackPurchase(string name, StoreProduct product, params ReadOnlySpan<(string Key, object? Value)> properties) => Track(name,
         [("iap_id", product.Id), ("iap_name", product.Title), ("currency_code", product.Currency), ("localized_Price", product.Price), .. properties]);
 
-    /// <summary>In which part of the game an offer is made.</summary>
+    /// <summary>The part of the game in which an offer is made, as reports call it.</summary>
     public static string AdPlaceIdConvertToScene(AdPlaceId place) => place switch
     {
         AdPlaceId.Reborn or AdPlaceId.RefreshWeaponPart or AdPlaceId.SwitchWeapon or AdPlaceId.Magnet

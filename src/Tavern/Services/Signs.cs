@@ -42,7 +42,7 @@ public sealed class Signs(SigningKeys keys)
         return Sign(text, keys.UserReply);
     }
 
-    /// <summary>Of the reason only its length counts.</summary>
+    /// <summary>Signs the answer about a ban. Only the length of the reason counts.</summary>
     public string Ban(QueryBanInfo request, QueryBanInfoResponse reply) => Sign(
         $"ClientId={request.ClientId}&DeviceId={request.DeviceId}" + Invariant(
             $"&ErrorCode={reply.ErrorCode}&StartTime={reply.StartTime}&Duration={reply.Duration}&BanReason={reply.BanReason?.Length}"),

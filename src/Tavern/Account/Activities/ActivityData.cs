@@ -45,7 +45,7 @@ public sealed class ActivityData
 
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
-    /// <summary>Of the last festival that had its night there: whoever was interrupted may go on when it is over.</summary>
+    /// <summary>The record of the last festival that had its night there: whoever was interrupted may go on when it is over.</summary>
     public FestivalNightItemData? FindNight(Guid map) => m_ActivityItemDatas.OfType<FestivalNightItemData>().LastOrDefault(night => night.Place.Guid == map);
     /// <summary>What the player has left at festivals that are over.</summary>
     public List<RewardBaseConfig> SettleEnded(DateTime now) =>
@@ -69,7 +69,7 @@ public class BaseActivityItemData
 
     /// <summary>The festival is on.</summary>
     public bool Enable { get => m_Enable; set => m_Enable = value; }
-    /// <summary>As the account services announce it.</summary>
+    /// <summary>The festival's key, as the account services announce it.</summary>
     public string Key => m_Key;
     public Guid Guid { get => m_Guid; set => m_Guid = value; }
     public DateTime StartTime => m_StartTime;
@@ -84,7 +84,7 @@ public class BaseActivityItemData
     /// <summary>A new day.</summary>
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
-    /// <summary>It is over: gives what was earned and never taken, once.</summary>
+    /// <summary>Gives, once the festival is over, what was earned and never taken.</summary>
     public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null
         ? GetActivityConfig()?.Settle() ?? [] : [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>().Find(m_Guid);
@@ -109,7 +109,7 @@ public sealed class SignUpActivityItemData : BaseActivityItemData
     public bool JudgeSingleDayComplete(DateTime now) =>
         m_SignClearRewardDic.GetValueOrDefault(GetDayIndex(now)) == SignUpActivityRewardType.NewCanReward;
 
-    /// <summary>Of days on which he was there and left it lying.</summary>
+    /// <summary>Gives the rewards of the days on which the player was there and left them lying.</summary>
     public override List<RewardBaseConfig> Settle()
     {
         List<DaysSignInConfigItem> days = (GetActivityConfig() as SpringRedPacket)?.SpringSignInConfigs ?? [];

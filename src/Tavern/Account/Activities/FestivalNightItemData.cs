@@ -10,7 +10,7 @@ public sealed class FestivalNightItemData : BaseActivityItemData
     public FestivalNightItemData(string key, Guid guid, Guid map, DateTime startTime, DateTime endTime) : base(key, guid, startTime, endTime) =>
         m_Place = new MapItemData(map);
 
-    /// <summary>As the account keeps it for ordinary places, among which this one isn't.</summary>
+    /// <summary>The festival's place, as the account keeps ordinary ones, among which it isn't.</summary>
     public MapItemData Place => m_Place;
     /// <summary>One can go there now. A clock that nobody vouches for could make any festival last.</summary>
     public bool IsOn => Enable && TrustedClock.IsSynchronised && TrustedClock.Now > StartTime && TrustedClock.Now < EndTime;

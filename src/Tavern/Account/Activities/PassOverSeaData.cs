@@ -8,7 +8,7 @@ public enum PassRewardStatus { InComplete, CanReceive, Received }
 public sealed class PassOverSeaData : BaseActivityItemData
 {
     public const int HighestLevel = 100;
-    /// <summary>In the last days nothing is sold any more, but all can be taken.</summary>
+    /// <summary>The length of the end of a season, in which nothing is sold any more, but all can be taken.</summary>
     const int LastDays = 3;
 
     int m_NowLevel, m_NowExp;
@@ -50,11 +50,11 @@ public sealed class PassOverSeaData : BaseActivityItemData
     public PassOverSeaActivity? GetPassOverSeaActivity() => GetActivityConfig() as PassOverSeaActivity;
 
     IEnumerable<PassOverSeaTaskData> AllTasks => m_DayTaskDatas.Concat(m_WeekTaskDatas).Concat(m_SeasonTaskDatas);
-    /// <summary>From the lowest level.</summary>
+    /// <summary>All levels with their rewards, from the lowest.</summary>
     public IEnumerable<PassRewardItem> Rows =>
         GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems) ?? [];
 
-    /// <summary>Of reached levels, and not taken yet.</summary>
+    /// <summary>The rewards of reached levels that haven't been taken yet.</summary>
     public IEnumerable<RewardBaseConfig> WaitingRewards => Rows.SelectMany(row => new[]
     {
         m_FreePassReward.GetValueOrDefault(row.Level) == PassRewardStatus.CanReceive ? row.FreeReward : null,
@@ -126,7 +126,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
     List<PassOverSeaTaskData> Tasks(Func<PassOverSeaTask, IEnumerable<PassTaskItem>> choose) =>
         [.. TaskPools.SelectMany(choose).Select(static task => task.GetPassOverSeaTaskData())];
 
-    /// <summary>Those of yesterday that are done give their light by themselves.</summary>
+    /// <summary>Draws the tasks of a new day. Yesterday's that are done give their light by themselves.</summary>
     public void LoadDailyTasks()
     {
         ClaimTasks(m_DayTaskDatas);

@@ -10,14 +10,14 @@ public sealed class StoreActivityItemData : BaseActivityItemData
     StoreActivityItemData() { }
     public StoreActivityItemData(string key, Guid guid, DateTime startTime, DateTime endTime) : base(key, guid, startTime, endTime) { }
 
-    /// <summary>From videos, today.</summary>
+    /// <summary>The coins that videos have given today.</summary>
     public int DailyAdsCoinCountValue { get => m_DailyAdsCoinCountValue; set => m_DailyAdsCoinCountValue = value; }
-    /// <summary>From all battles, and as many as these may give so far: what a day leaves over stays.</summary>
+    /// <summary>The coins that all battles have given, and how many these may give so far: what a day leaves over stays.</summary>
     public int GetCoinCountInBattle { get => m_GetCoinCountInBattle; set => m_GetCoinCountInBattle = value; }
     public int MaxGetCoinLimit { get => m_MaxGetCoinLimit; set => m_MaxGetCoinLimit = value; }
     public int CoinCount { get => m_CoinCount; set => m_CoinCount = value; }
     public int RemainGetCoinLimit => m_MaxGetCoinLimit - m_GetCoinCountInBattle;
-    /// <summary>From then on battles give no more coins, but the shop is still open.</summary>
+    /// <summary>When battles give no more coins, while the shop is still open.</summary>
     public DateTime DropEndTime => EndTime.AddDays(-(GetStoreActivityConfig()?.StoreDelayCloseDay ?? 0));
 
     public StoreActivityConfig? GetStoreActivityConfig() => GetActivityConfig() as StoreActivityConfig;

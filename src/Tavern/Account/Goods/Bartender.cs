@@ -9,7 +9,7 @@ public static class Bartender
     static BartendingData Data => Account.Instance.BartendingData;
 
     public static List<BartendPossessEffectData> Held => Data.PossessBartendPossessEffectiveDataList;
-    /// <summary>Those that can be mixed; the truck's aren't told to anybody.</summary>
+    /// <summary>The recipes that can be mixed. Those of the truck aren't told to anybody.</summary>
     public static IReadOnlyList<BartendingFormula> Recipes =>
         [.. Content.Recipes.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
 

@@ -11,7 +11,7 @@ public sealed class BartendingData
     int maxCollectCount;
 #pragma warning restore
     bool m_HasFirstShelf;
-    /// <summary>At most two: one mixed, one for a video.</summary>
+    /// <summary>The drinks for the next night: at most two, one mixed and one for a video.</summary>
     public readonly List<BartendPossessEffectData> PossessBartendPossessEffectiveDataList = [];
 
     /// <summary>Where older saves have the ingredients.</summary>

@@ -11,7 +11,7 @@ public sealed class CdData
     readonly Dictionary<Guid, int> m_FragmentDic = [];
     Guid m_NowPlayCd;
 
-    /// <summary>Those that everybody has. Somebody's first one lies on the player.</summary>
+    /// <summary>Adds the records that everybody has. Somebody's first one lies on the player.</summary>
     internal void AddFree()
     {
         foreach (NoNeedUnlockCdConfig record in All.OfType<NoNeedUnlockCdConfig>())

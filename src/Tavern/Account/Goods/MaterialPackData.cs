@@ -63,7 +63,7 @@ public sealed class MaterialPackData
             owned.Count += count;
     }
 
-    /// <summary>So many more may come today.</summary>
+    /// <summary>How many more of these boxes may come today.</summary>
     public int CanGetBoxCount(Guid box) => FindBox(box) is { } owned && Content.Materials.Find(box) is MaterialBoxMaterial config
         ? Math.Max(config.MaxCount - owned.Count, 0) : 0;
 

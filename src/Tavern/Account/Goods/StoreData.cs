@@ -148,7 +148,7 @@ public sealed class AccumulatedRechargeData
 {
     int m_CurrentPoint;
     List<Guid> m_RechargeRewards = [];
-    // Of the turn before: the computer may have had a wrong date for a while.
+    // What belonged to the turn before is kept: the computer may have had a wrong date for a while.
     int m_FormerTurn, m_FormerPoint;
     List<Guid> m_FormerRewards = [];
 

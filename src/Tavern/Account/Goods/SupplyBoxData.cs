@@ -9,7 +9,7 @@ public sealed class SupplyBoxData
     readonly Dictionary<Guid, BeginnerBoxData> m_BeginnerBoxDic = [];
     int m_RotateBoxCount, m_RotateBoxGuaranteeCount, m_RotateBoxRound;
     bool m_GuaranteeRewardObtained, m_CanBuySale;
-    // Of the turn before: the computer may have had a wrong date for a while.
+    // What belonged to the turn before is kept: the computer may have had a wrong date for a while.
     int m_FormerGuaranteeCount, m_FormerRound = -1;
     bool m_FormerRewardObtained;
 
@@ -80,7 +80,7 @@ public sealed class BeginnerBoxData
     bool m_BeginnerBoxBestRewardGained;
 
     public int Count { get => m_Count; set => m_Count = value; }
-    /// <summary>Since the last best one that was certain.</summary>
+    /// <summary>The draws since the last one that was certain to be a best one.</summary>
     public int GuaranteesCount { get => m_GuaranteesCount; set => m_GuaranteesCount = value; }
     public bool BeginnerBoxBestRewardGained { get => m_BeginnerBoxBestRewardGained; set => m_BeginnerBoxBestRewardGained = value; }
 }

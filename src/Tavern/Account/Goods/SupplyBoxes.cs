@@ -56,7 +56,7 @@ public static class SupplyBoxes
         Counts.ResetGuaranteeCount(now);
     }
 
-    /// <summary>So many can still be opened; null is without end.</summary>
+    /// <summary>How many of these boxes can still be opened; null is without end.</summary>
     public static int? Left(SupplyBoxBaseConfig box) => box switch
     {
         BeginnerSupplyBoxConfig first => first.TotalTimes - (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0),
@@ -84,7 +84,7 @@ public static class SupplyBoxes
             ? [(box.TicketGuid, tickets)] : []);
     }
 
-    /// <summary>There is something to open and a place for it; else the player is told why not.</summary>
+    /// <summary>Whether there is something to open and a place for it. If not, the player is told why.</summary>
     public static bool CanOpen(SupplyBoxBaseConfig box, int count)
     {
         if (Left(box) < count || box.GetContainItemListAndWeight().Count == 0)

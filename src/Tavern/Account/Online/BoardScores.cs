@@ -8,9 +8,9 @@ public sealed class BoardScores
     public MapMode Mode;
     public DateTime Begun;
     public int Kills, Rounds;
-    /// <summary>Until the victory; 0 without one.</summary>
+    /// <summary>The time until the victory; 0 without one.</summary>
     public float Seconds;
-    /// <summary>With whom and with what he fought, as boards show it.</summary>
+    /// <summary>The hero and his weapons, as boards show them.</summary>
     public string Night = "";
 
     /// <summary>To each board of this place and kind of night on which it began. True when nothing is left to be sent.</summary>

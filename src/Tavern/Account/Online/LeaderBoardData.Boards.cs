@@ -61,7 +61,7 @@ public sealed partial class LeaderBoardData
     /// <summary>Nights that the boards don't have yet: the game may end before they are sent, and a server may be silent for days.</summary>
     readonly List<BoardScores> m_Unsent = [];
 
-    /// <summary>Until it is sent. Who has no name on the boards stays off them.</summary>
+    /// <summary>Keeps the scores of a night until they are sent. Who has no name on the boards stays off them.</summary>
     public void Keep(BoardScores night)
     {
         if (!string.IsNullOrEmpty(m_PlayerName))

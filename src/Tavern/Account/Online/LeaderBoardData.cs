@@ -29,7 +29,7 @@ public sealed partial class LeaderBoardData
     public Guid SelectPlayerCard { get => m_SelectPlayerCard; set => m_SelectPlayerCard = value; }
     public Dictionary<string, LeaderBoardUploadData> SelfUploadDataDic => m_SelfUploadDataDic;
     public string? LastSawMapId { get => m_LastSawMapId; set => m_LastSawMapId = value; }
-    /// <summary>As the game server told them last.</summary>
+    /// <summary>The rule of the present boards, as the game server told it last.</summary>
     public LeaderBoardRule? CurrentLeaderBoardRule
     {
         get => m_CurrentLeaderBoardRule;

@@ -11,7 +11,7 @@ public sealed class MailData : IMailUpdate
     [NotSaved] ClientMailData? m_ClientMailData;
 
     public List<long> GotRewardIds => m_GotRewardIds;
-    /// <summary>As the last poll found it.</summary>
+    /// <summary>The mailbox as the last poll found it.</summary>
     public ClientMailData? ClientMailData => m_ClientMailData;
 
     public void OnMailUpdateSuccess(ClientMailData mailData) => m_ClientMailData = mailData;

@@ -9,7 +9,7 @@ public sealed class SignInData
 #pragma warning disable CS0414 // always empty; older saves have it
     readonly List<bool> m_PaidRewardReceived = [];
 #pragma warning restore
-    /// <summary>By day: the second row's reward still waits.</summary>
+    /// <summary>For each day, whether the reward of the second row still waits.</summary>
     public List<bool> PaidRewardReceived = [.. Enumerable.Repeat(true, Days)];
     internal bool m_CanSignIn;
     int m_NoviceTaskDay;

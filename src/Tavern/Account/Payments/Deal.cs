@@ -8,7 +8,7 @@ public static class Deal
 {
     static bool HasMoney(Price price) => Account.Instance.CanAfford(price.Amount, price.Currency);
 
-    /// <summary>For whoever shows a price before it is asked for.</summary>
+    /// <summary>Whether the player could pay, for whoever shows a price before it is asked for.</summary>
     public static bool IsAffordable(Price price) =>
         HasMoney(price) && price.Materials.All(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) >= need.Count);
 

@@ -34,7 +34,7 @@ public static class Payout
         return granted;
     }
 
-    /// <summary>As many as there are talents that he hasn't learnt, less those that wait for him.</summary>
+    /// <summary>How many lessons a hero can use: one for each talent that he hasn't learnt, less those that wait for him.</summary>
     public static int LessonsOfUse(HeroConfig hero) => Math.Max(0, hero.OverseasHeroProficiencyConfigList.Count
         - (Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.HeroProficiencyLevel ?? 0)
         - Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial));

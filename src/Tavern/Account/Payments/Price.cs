@@ -14,6 +14,6 @@ public readonly record struct Price(long Amount, CurrencyType Currency = Currenc
 
     public IReadOnlyList<(Guid Kind, int Count)> Materials => materials ?? [];
 
-    /// <summary>Of the money; materials have cells of their own.</summary>
+    /// <summary>The money of the price, written out. Materials have cells of their own.</summary>
     public string Text => Currencies.GetCurrencyText(Amount, Currency);
 }

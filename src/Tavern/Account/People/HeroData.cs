@@ -20,7 +20,7 @@ public sealed class HeroData
         }
     }
 
-    /// <summary>By battles since the last daily reset.</summary>
+    /// <summary>The experience that battles have given since the last daily reset.</summary>
     public int HeroExpGained => m_HeroExpGained;
     /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
     public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList.TrueForAll(IsKnown) ? m_HeroItemList : m_HeroItemList.FindAll(IsKnown);
@@ -49,7 +49,9 @@ public sealed class HeroData
         return hero;
     }
 
-    /// <summary>Since an update a level may take less than somebody has learned towards it.</summary>
+    /// <summary>
+    /// Gives the levels that are reached already: since an update, one may take less than somebody has learned towards it.
+    /// </summary>
     internal void Climb()
     {
         foreach (HeroItemData hero in HeroItemList.Where(static hero =>
@@ -132,7 +134,7 @@ public sealed class HeroItemData
     public float LevelProgress => m_LevelProgress;
     public IReadOnlyList<bool> LevelNew => m_LevelNew;
     public bool IsNew => m_IsNew;
-    /// <summary>In percent.</summary>
+    /// <summary>How far the hero is on the way to his next level, in percent.</summary>
     public float Progress => m_Level == rankTargets.Length ? 100 : 100f * m_LevelProgress / m_LevelTarget;
     /// <summary>Where older saves have the looks.</summary>
     internal List<Guid>? UnlockSkinGuid { get => m_UnlockSkinGuid; set => m_UnlockSkinGuid = value; }

@@ -85,7 +85,7 @@ public sealed class PetItemData
         return Weighted.Pick(candidates, pet.Weight);
     }
 
-    /// <summary>Another trait in the place of this one, by chance. Empty when there is no other, or it isn't there.</summary>
+    /// <summary>Puts another trait in the place of this one, by chance. Empty when there is no other, or it isn't there.</summary>
     public Guid ResetAttribute(Guid old, int index)
     {
         if (m_AttributesList.ElementAtOrDefault(index) != old || Draw(attribute => attribute.Guid != old) is not { } drawn)

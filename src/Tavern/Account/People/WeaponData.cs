@@ -147,7 +147,7 @@ public sealed class WeaponItemData
         return true;
     }
 
-    /// <summary>On from now on, whether the player had it or not.</summary>
+    /// <summary>Switches a part on from now on, whether the player had it or not.</summary>
     public void GainPart(Guid part, PartState state = PartState.Enable)
     {
         if (Find(part) is { } owned)
@@ -156,7 +156,7 @@ public sealed class WeaponItemData
             m_PartItemList.Add(new PartItemData(part, state));
     }
 
-    /// <summary>This one, in place of the others of which there may be only one.</summary>
+    /// <summary>Switches this part on, in place of the others of which there may be only one.</summary>
     public void ReplaceUnique(PartItemData chosen)
     {
         SetPartState(chosen.Guid, PartState.Enable);

@@ -20,7 +20,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
     public const int SubVersion = 23;
     const long LargestPayload = 64 << 20;
-    /// <summary>Of files that were put aside, by kind. Whoever wants one back does so soon.</summary>
+    /// <summary>How many files of a kind that were put aside are kept. Whoever wants one back does so soon.</summary>
     const int Kept = 5;
     const string Damaged = "damaged", Before = "before", Aside = "aside";
 
@@ -130,7 +130,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 
     static string NameAside(string file, string kind) => $"{file}.{kind}-{DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture)}";
 
-    /// <summary>Only its name changes, for which there is room on a full disk, and which needs nobody to read it.</summary>
+    /// <summary>Puts a file aside by changing only its name, for which a full disk has room and which needs nobody to read it.</summary>
     static void PutAside(string file, string origin, string kind)
     {
         if (!File.Exists(file))
@@ -178,7 +178,9 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         return result;
     }
 
-    /// <summary>For whatever people should be able to read and change: public fields, as text. The game itself has nothing of that kind yet.</summary>
+    /// <summary>
+    /// Saves as text, by its public fields, what people should be able to read and change. Nothing in the game needs it yet.
+    /// </summary>
     public void JsonSave<T>(string fileName, T saveObject) where T : class
     {
         Directory.CreateDirectory(DirPath);

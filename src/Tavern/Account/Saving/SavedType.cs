@@ -73,12 +73,12 @@ sealed class SavedType
 
     public static SavedType Of(Type type) => known.GetOrAdd(type, static asked => new SavedType(asked));
 
-    /// <summary>Only classes with a name for saves are ever made from a file.</summary>
+    /// <summary>Finds a class by its name in saves. Only those that have one are ever made from a file.</summary>
     public static Type? Find(string savedName) => byName.Value.GetValueOrDefault(savedName);
 
     public static Type? FindLoose(TypeName savedName) => loose.Value.GetValueOrDefault(Plain(savedName));
 
-    /// <summary>Without libraries, which other editions of the game call otherwise.</summary>
+    /// <summary>The name without libraries, which other editions of the game call otherwise.</summary>
     static string Plain(TypeName name) => !name.IsConstructedGenericType ? name.FullName
         : $"{name.GetGenericTypeDefinition().FullName}[{string.Join(',', name.GetGenericArguments().Select(Plain))}]";
 

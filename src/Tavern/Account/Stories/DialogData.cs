@@ -10,7 +10,7 @@ public sealed class DialogData
     public Dictionary<string, List<DialogType>> NpcDialogDic = [];
     public Dictionary<string, DialogWeightData> WeightDic = [];
 
-    /// <summary>With whoever has come since, and all that they may say.</summary>
+    /// <summary>Adds the guests who have come since, and all that they may say.</summary>
     internal void AddGuests()
     {
         foreach (DialogConfig guest in Database.Get<DialogDatabase>().Values)

@@ -83,7 +83,7 @@ public sealed class StoryData
         return -1;
     }
 
-    /// <summary>Which story has the guest's dialog, and at which stage. An empty Guid when none has.</summary>
+    /// <summary>The story that has the guest's dialog, and its stage. An empty Guid when none has.</summary>
     public (Guid Story, int Stage) GetStoryDialogConfig(string key, bool isCrossStage)
     {
         (Guid Story, int Stage) found = default;
@@ -108,7 +108,7 @@ public sealed class StoryData
     public void RemoveCrossStageDialog(Guid story, string key) => Find(story)?.RemoveCrossStageDialog(key);
     public void ClearCrossStageDialog(Guid story) => Find(story)?.ClearCrossStageDialog();
 
-    /// <summary>After a night: with what the hero has found, who got away from him, and whom he has felled.</summary>
+    /// <summary>Goes on with stories after a night: with what the hero has found, who got away from him, and whom he has felled.</summary>
     public void GoOn(NightDeeds night)
     {
         foreach ((Guid story, int stage) in night.StoryFinds)

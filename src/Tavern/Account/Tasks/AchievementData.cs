@@ -34,7 +34,7 @@ public sealed class AchievementData
     public void AddProgress(string key, int progress, bool liquorOrNot) =>
         Advance(key, liquorOrNot, entry => entry.Progress + progress);
 
-    /// <summary>For what is a state instead of a sum.</summary>
+    /// <summary>Sets the progress of what is a state instead of a sum.</summary>
     public void SetProgress(string key, int progress) => Advance(key, liquorOrNot: false, _ => progress);
 
     void Advance(string key, bool liquorOrNot, Func<AchievementItemData, int> progress)

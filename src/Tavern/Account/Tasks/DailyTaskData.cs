@@ -25,7 +25,7 @@ public sealed class DailyTaskData
     public int TaskEnergy => m_TaskEnergy;
     /// <summary>The step of the week's reward that has been reached, from 0 to 3.</summary>
     public int WeekRewardLevel => m_WeekRewardLevel;
-    /// <summary>Which of the weekly rewards it is this week.</summary>
+    /// <summary>The number of this week's reward among the weekly ones.</summary>
     public int WeekRewardIndex => m_WeekRewardIndex;
     /// <summary>The reward of last week that still waits.</summary>
     public (int Index, int Tier)? WeekPair => m_WeekPair;
@@ -57,7 +57,9 @@ public sealed class DailyTaskData
         }
     }
 
-    /// <summary>Another task of the same level. None when today's changes are used up, or there is no other.</summary>
+    /// <summary>
+    /// Puts another task of the same level in the place of this one. None when today's changes are used up, or there is no other.
+    /// </summary>
     public DailyTaskItemData? RefreshDailyTask(DailyTaskItemData task)
     {
         if (m_RefreshCount <= 0 || !m_PlayerTaskList.Contains(task) || Draw(task.TaskLevel, task.Guid) is not { } other)
@@ -151,7 +153,7 @@ public sealed class DailyTaskData
         return left;
     }
 
-    /// <summary>It wasn't over. Its chest isn't opened twice.</summary>
+    /// <summary>Goes on with a week that wasn't over after all. Its chest isn't opened twice.</summary>
     internal void GoOnWithWeek()
     {
         m_AdvanceReceive |= m_ReceivedBefore || m_WeekPair == null && m_EnergyBefore >= WeekTiers[0];

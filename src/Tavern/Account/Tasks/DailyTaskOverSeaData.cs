@@ -16,7 +16,7 @@ public sealed class DailyTaskOverSeaData
 
     public int DailyTaskOverSeaEnergy => m_DailyTaskOverSeaEnergy;
     public IReadOnlyList<DailyTaskOverSeaItemData> DailyTaskOverSeaItemDatas => m_DailyTaskOverSeaItemDatas;
-    /// <summary>By the energy that each reward needs: whether it can still be taken today.</summary>
+    /// <summary>Whether each reward, named by the energy that it needs, can still be taken today.</summary>
     public Dictionary<int, bool> DailyTaskOverSeaRewardCanReceive => m_DailyTaskOverSeaRewardCanReceive;
 
     public void AddDailyTaskOverSeaEnergy(int count) => m_DailyTaskOverSeaEnergy += count;
@@ -115,7 +115,7 @@ public sealed class WeeklyTaskOverSeaData
         return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }
 
-    /// <summary>He hasn't been out in this week. Gifts and a mere visit count for some of the tasks, but never for this one.</summary>
+    /// <summary>The player hasn't been out in this week. Gifts and a mere visit count for some tasks, but never for this one.</summary>
     internal bool IsIdle => m_WeeklyTaskOverSeaItemDatas.Exists(static task => task.Key == "Kill" && task.Progress == 0);
 
     /// <param name="isIdle">This week is nothing to come back to.</param>

@@ -3,11 +3,11 @@ namespace Vornhald.Config;
 /// <summary>A festival. The account services say when it is; the account keeps how far the player has come.</summary>
 public abstract class BaseActivityConfig : FestivalConfig
 {
-    /// <summary>Its entry in the hall, and the form it opens.</summary>
+    /// <summary>The festival's entry in the hall, and the form that it opens.</summary>
     public AssetRef EventItemTemplate;
     public string UITemplateClassName = "", UIFormClassName = "";
 
-    /// <summary>In the list of events.</summary>
+    /// <summary>The picture in the list of events.</summary>
     public AssetRef EntryIcon = "ui/icons/calendar";
     public LocalizedString EntryDesc;
 
@@ -17,7 +17,7 @@ public abstract class BaseActivityConfig : FestivalConfig
     /// <summary>Something of it waits to be taken.</summary>
     public virtual bool HasReward(BaseActivityItemData record) => false;
 
-    /// <summary>It is over: what was earned with it and never taken, once. For what isn't kept in the record of each time.</summary>
+    /// <summary>Gives, once the festival is over, what was earned and never taken and isn't kept in the record of each time.</summary>
     public virtual List<RewardBaseConfig> Settle() => [];
 
     /// <summary>None when there is nothing to keep.</summary>
@@ -136,7 +136,7 @@ public sealed class ActivityCoinDropConfig : ActivityBaseDropConfig
     public List<ActivityDropEnemyDropData> ActivityDropEnemyDropDatas = [];
 }
 
-/// <summary>For a victory on one map.</summary>
+/// <summary>The coins that a victory on one map gives.</summary>
 public sealed class ActivityCoinMapDropConfig : ActivityBaseDropConfig
 {
     public Guid MapGuid;

@@ -21,7 +21,7 @@ public sealed class PassOverSeaActivity : BaseActivityConfig
 
 public sealed class PassOverSeaTask : BaseActivityContentConfig
 {
-    /// <summary>So many of the daily ones are drawn for each day.</summary>
+    /// <summary>How many of the daily tasks are drawn for each day.</summary>
     public int DayTaskNum;
     public List<PassTaskItem> DayTaskList = [], WeekTaskList = [], SeaSonTaskList = [];
 }

@@ -2,7 +2,7 @@ namespace Vornhald.Config;
 
 public abstract class BlindBoxBaseConfig : LocSerializedConfig
 {
-    /// <summary>Of the billboard.</summary>
+    /// <summary>The page of the billboard on which the box hangs.</summary>
     public int Page;
 }
 
@@ -22,7 +22,7 @@ public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
     public bool ActivityTimeLimit;
     public Guid ActivityGuid;
 
-    /// <summary>Only pets are.</summary>
+    /// <summary>Whether it is one of the best rewards, which only pets can be.</summary>
     public bool IsBestReward(RewardBaseConfig reward) =>
         reward is PetRewardConfig pet && BestRewardList.OfType<PetRewardConfig>().Any(best => best.PetGuid == pet.PetGuid);
 }
@@ -88,7 +88,7 @@ public sealed class BlindBoxBillboardConfig : LocSerializedConfig
 
 public sealed partial class BlindBoxDataBase : SerializedDatabase<BlindBoxBaseConfig>
 {
-    /// <summary>In place of a card that the player has already.</summary>
+    /// <summary>What comes in place of a card that the player has already.</summary>
     public List<RewardBaseConfig> OwnCardReward = [];
 }
 

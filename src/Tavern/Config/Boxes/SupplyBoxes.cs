@@ -6,10 +6,10 @@ public sealed class BlindBoxItemWeightBatch
     public List<RewardBaseConfig> RewardBaseConfigList = [];
     public int Weight;
     public bool IsBestReward;
-    /// <summary>Above 0, these are what the box is about.</summary>
+    /// <summary>More than 0 marks the rewards that the box is about.</summary>
     public float UpRatio;
 
-    /// <summary>Without what the player can't get (any more).</summary>
+    /// <summary>The same batch without what the player can't get, or has and can't get again.</summary>
     public BlindBoxItemWeightBatch GetValidBatch() => new()
     {
         Weight = Weight, IsBestReward = IsBestReward, UpRatio = UpRatio,
@@ -92,7 +92,7 @@ public sealed class BeginnerSupplyBoxConfig : PricedSupplyBoxConfig
 /// <summary>A crate that takes turns with others.</summary>
 public sealed class RotateSupplyBoxConfig : SupplyBoxBaseConfig
 {
-    /// <summary>From 0, without a gap.</summary>
+    /// <summary>The crate's place in the order of turns: from 0, without a gap.</summary>
     public int RotateBoxIndex;
 
     public override int GetPrice() => All.RotateBoxPrice;
@@ -107,10 +107,10 @@ public sealed partial class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBase
     /// <summary>When the first turn began.</summary>
     public DateTime RotateTimeSeed = new(2023, 9, 5, 4, 0, 0);
     public int RotateBoxPrice, RotateBoxMaxTimes;
-    /// <summary>So many draws in one turn give a choice of what the box is about.</summary>
+    /// <summary>How many draws within one turn let the player choose from what the box is about.</summary>
     public int RotateBoxGuarantee;
     public CurrencyType RotateBoxCurrencyType;
-    /// <summary>In place of what the player has already.</summary>
+    /// <summary>What comes in place of a card that the player has already.</summary>
     public List<RewardBaseConfig> OwnCardReward = [];
     public RewardBaseConfig? OwnPartReward, OverflowHeroReward;
 

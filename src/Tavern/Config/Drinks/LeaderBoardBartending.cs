@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>A drink that wild watches pour for everybody.</summary>
 public abstract class BaseLeaderBoardBartendingConfig : BaseSerializedConfig
 {
-    /// <summary>As if the player had mixed it.</summary>
+    /// <summary>The drink as it would stand in the account if the player had mixed it.</summary>
     public abstract BartendPossessEffectData ConvertToBartendPossessEffectData();
 }
 

@@ -14,7 +14,7 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     public PropRarity ItemRarity;
     public TypeDesc ItemTypeDesc;
     [AtLeast(0)] public int Price;
-    /// <summary>So many can be bought.</summary>
+    /// <summary>How many of it can be bought.</summary>
     public int PurchasesNum;
     /// <summary>Costs bound diamonds instead of coins.</summary>
     public bool IsBindDiamondPurchase;
@@ -26,7 +26,7 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     public LocalizedString GetItemDesc() => Look.Desc;
     public AssetRef GetItemIcon() => Look.Icon;
     public virtual PropRarity GetRarity() => ItemRarity;
-    /// <summary>So many come at a time.</summary>
+    /// <summary>How many come with one purchase.</summary>
     public virtual int Lot => 1;
     /// <summary>How many the player has.</summary>
     public virtual int GetItemNum() => 0;

@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>A prop.</summary>
 public sealed class SellPropConfig : SellItemBaseConfig
 {
-    /// <summary>In one endless run; -1 is without end.</summary>
+    /// <summary>How many can be bought in one endless run; -1 is without end.</summary>
     public int EndLessMaxLimitCnt = -1;
 
     public SellPropConfig() => ItemType = ItemType.Props;
@@ -134,7 +134,7 @@ public sealed class SellBlindTicketConfig : SellItemBaseConfig
 /// <summary>A surprise. Whoever sells it draws one of its rewards, and hands over that one.</summary>
 public sealed class SellUnknownBoxConfig : SellItemBaseConfig
 {
-    /// <summary>For whoever writes content.</summary>
+    /// <summary>The name by which whoever writes content knows the entry.</summary>
     public string EditorName = "";
     /// <summary>How likely this box comes for coins, and for watching an advertisement.</summary>
     public int CoinWeight, AdWeight;
@@ -144,7 +144,7 @@ public sealed class SellUnknownBoxConfig : SellItemBaseConfig
 
     static UnknownBoxDatabase? All => Database.Get<UnknownBoxDatabase>();
     protected override ItemLook Look => All is { } all ? new(all.UnknownBoxIconReference, all.UnknownBoxName, all.UnknownBoxDesc) : default;
-    /// <summary>Not a count: the place of the reward in the list.</summary>
+    /// <summary>Gives one reward. The number is its place in the list, not a count.</summary>
     public override void RewardItem(int index) => RewardList[index].GetReward();
 }
 
@@ -163,7 +163,7 @@ public class SellExchangeItemConfig : SellNamedConfig
 
     protected override ItemLook Look => new(Icon, Name, Desc);
     public sealed override void RewardItem(int count) { }
-    /// <summary>After the coins of the festival are paid.</summary>
+    /// <summary>Gives what the coins of the festival were paid for.</summary>
     public virtual void ExchangeItem(int count, int activityCoin) { }
 }
 

@@ -10,7 +10,7 @@ public static class StoreGoods
     public static IEnumerable<StoreItemOverSeaBaseConfig> Products =>
         [.. Database.Get<StoreItemOverSeaCurrencyDataBase>().Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>().Values];
 
-    /// <summary>For whatever money.</summary>
+    /// <summary>All goods of the shop, whatever money they cost.</summary>
     public static IEnumerable<StoreItemOverSeaBaseConfig> Everything
     {
         get
@@ -21,7 +21,7 @@ public static class StoreGoods
         }
     }
 
-    /// <summary>With every extra.</summary>
+    /// <summary>Everything that comes with the goods, extras included.</summary>
     public static List<RewardBaseConfig> ContentsOf(StoreItemOverSeaBaseConfig goods) => goods switch
     {
         StoreItemOverSeaCurrencyConfig { ExtraReward: { } extra } eyes => [extra, eyes.Reward],

@@ -1,6 +1,6 @@
 namespace Vornhald.Config;
 
-/// <summary>After which reset something can be bought again.</summary>
+/// <summary>The reset after which something can be bought again.</summary>
 public enum RefreshCycle { Never, Day, Week, Month }
 public enum PassType { Gold, Crystal }
 public enum ProductRecommendType { GiftPack, MonthCard, Currency }
@@ -20,11 +20,11 @@ public abstract class StoreItemOverSeaBaseConfig : BaseSerializedConfig
 {
     [Needed] public LocalizedString PropName;
     public LocalizedString Desc, PropType;
-    /// <summary>Until the next reset of its cycle; -1 is without end.</summary>
+    /// <summary>How often it can be bought until the next reset of its cycle; -1 is without end.</summary>
     [AtLeast(-1)] public int MaxBuyTimes = -1;
     [AtLeast(0)] public int Price;
     public CurrencyType CurrencyType;
-    /// <summary>Of the product in the platform's store.</summary>
+    /// <summary>The id of the product in the platform's store.</summary>
     public string StoreId = "";
     public ProductKind ProductType;
     public int AccumulatedRechargeNum;
@@ -105,7 +105,7 @@ public sealed class StoreItemOverSeaCurrencyExchangeDataBase : SerializedDatabas
 /// <summary>An offer that the hall shows once a day, and the shop on its first page.</summary>
 public sealed partial class ProductRecommendOverseaConfig : BaseSerializedConfig
 {
-    /// <summary>For whoever writes content.</summary>
+    /// <summary>The name by which whoever writes content knows the offer.</summary>
     public string ShowName = "";
     public ConfigRef<StoreItemOverSeaBaseConfig> Product;
     public ProductRecommendType ProductType;
@@ -124,7 +124,7 @@ public sealed class HousePriceConfig : BaseSerializedConfig
 
 public sealed class HousePriceDatabase : SerializedDatabase<HousePriceConfig>
 {
-    /// <summary>So many nights after which gifts in coins, where they grow, are worth as much again as at first.</summary>
+    /// <summary>The numbers of nights after which gifts in coins, where they grow, are worth as much again as at first.</summary>
     public List<int> GiftsGrowAfter = [];
 }
 

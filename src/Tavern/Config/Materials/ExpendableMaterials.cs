@@ -58,7 +58,7 @@ public sealed class MaterialRewardCountByWeight
 /// <summary>A box that victories on one map give.</summary>
 public sealed class MaterialBoxMaterial : CrateMaterial
 {
-    /// <summary>On one day.</summary>
+    /// <summary>How many victories can give on one day.</summary>
     public int MaxCount;
     public MapMode MapMode;
     public Guid MapGuid;
@@ -126,7 +126,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
 
     public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 
-    /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>
+    /// <summary>Draws a recipe, another one than that of the drink at hand if a few tries find one.</summary>
     public BartendingFormula? PickFormula()
     {
         List<BartendingFormula> recipes = Content.Recipes.Values;

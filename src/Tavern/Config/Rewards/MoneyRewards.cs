@@ -9,7 +9,7 @@ public sealed class CoinRewardConfig : CountedRewardConfig
     public CoinRewardConfig() { }
     public CoinRewardConfig(int count) => RewardCoin = count;
 
-    /// <summary>As much again after each number of nights that content names.</summary>
+    /// <summary>The coins of a gift, which grow by its first worth after each of the numbers of nights that content names.</summary>
     public static int Grown(int coins) =>
         coins * (1 + Database.Get<HousePriceDatabase>().GiftsGrowAfter.Count(static nights => Account.StatisticsData.Nights >= nights));
 

@@ -30,7 +30,7 @@ public sealed class HeroSkinRewardConfig : AccountRewardConfig
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.Name, skin.Desc) : default;
 }
 
-/// <summary>For a hero that the player has.</summary>
+/// <summary>Experience for a hero whom the player has.</summary>
 public sealed class HeroExpRewardConfig : CountedRewardConfig
 {
     public Guid HeroGuid;

@@ -17,7 +17,7 @@ public abstract class RandomRewardBaseConfig : AccountRewardConfig
     }
 }
 
-/// <summary>So many of one thing of a rarity.</summary>
+/// <summary>Several pieces of one thing, drawn among those of a rarity.</summary>
 public abstract class RandomCountedRewardConfig : RandomRewardBaseConfig
 {
     public PropRarity RandomRarity;
@@ -75,7 +75,7 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
 {
     public List<Guid> WeaponGuids = [];
     public List<PartRarity> PartRarities = [];
-    /// <summary>Only shown: one part is drawn.</summary>
+    /// <summary>The count that is shown. What is drawn is always one part.</summary>
     public int Count;
 
     public override int GetCount() => Count;

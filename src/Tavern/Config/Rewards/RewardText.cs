@@ -30,7 +30,7 @@ public static class RewardText
         return written;
     })]).ToJsonString();
 
-    /// <summary>For what content writes as one text.</summary>
+    /// <summary>Reads and writes as one text what content writes so.</summary>
     sealed class AsText<T> : JsonConverter<T>
     {
         public override T Read(ref Utf8JsonReader json, Type type, JsonSerializerOptions settings) => throw new NotSupportedException();

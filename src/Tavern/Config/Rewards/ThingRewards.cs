@@ -1,6 +1,6 @@
 namespace Vornhald.Config;
 
-/// <summary>So many of something that is counted, as most things of the storeroom are.</summary>
+/// <summary>Something that is counted, as most things of the storeroom are.</summary>
 public abstract class StoreroomRewardConfig : CountedRewardConfig
 {
     [AtLeast(1)] public int Count;
@@ -56,7 +56,7 @@ public sealed class PropRewardConfig : StoreroomRewardConfig
 
 public sealed class OrnamentRewardConfig : AccountRewardConfig
 {
-    /// <summary>Of the ornament.</summary>
+    /// <summary>The ornament.</summary>
     public Guid Guid;
 
     public OrnamentRewardConfig() { }
@@ -119,7 +119,7 @@ public sealed class MapRewardConfig : AccountRewardConfig
 /// <summary>A recipe for the bar.</summary>
 public sealed class FormulaRewardConfig : AccountRewardConfig
 {
-    /// <summary>Of the recipe.</summary>
+    /// <summary>The recipe.</summary>
     public Guid FormulaConfig;
 
     BartendingFormula? Formula => Content.Recipes.Find(FormulaConfig);
@@ -149,7 +149,7 @@ public sealed class BlindBoxTicketRewardConfig : AccountRewardConfig
 /// <summary>The coins of a festival, which last as long as it does.</summary>
 public sealed class ActivityLimitMaterialRewardConfig : StoreroomRewardConfig
 {
-    /// <summary>Of the festival, as the servers announce it and as it is configured.</summary>
+    /// <summary>The key of the festival, the same for the servers that announce it and for content.</summary>
     public string Key = "";
     public Guid StoreGuid;
 

@@ -55,7 +55,7 @@ public abstract class WeaponPartRewardConfig : AccountRewardConfig
     protected WeaponItemData? Owned => Account.WeaponData.GetWeaponItemData(WeaponGuid);
     protected virtual PartConfig? Part => Weapon?.FindPart(PartGuid);
 
-    /// <summary>Of the weapon that it belongs to.</summary>
+    /// <summary>The picture of the weapon that the part belongs to.</summary>
     public AssetRef GetWeaponIcon() => Weapon?.IconReference ?? default;
     public override LocalizedString GetItemTypeName() => "Script/Type.WeaponPart";
     protected override ItemLook Look => Part is not { } part ? default
@@ -80,7 +80,7 @@ public sealed class OverseasPartRewardConfig : WeaponPartRewardConfig
 /// <summary>A part that goes on at once, unless the weapon has another one of which there may be only one.</summary>
 public sealed class PartRewardConfig : WeaponPartRewardConfig
 {
-    /// <summary>As the player knows it, and whose uniqueness counts.</summary>
+    /// <summary>The part as the player knows it. Its uniqueness is what counts.</summary>
     public Guid OverseaPartGuid;
 
     protected override PartConfig? Part => Weapon?.FindPart(OverseaPartGuid);

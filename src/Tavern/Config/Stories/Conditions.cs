@@ -65,7 +65,7 @@ public sealed class FinishAllDialogCondition : ConditionBaseConfig
         Account.Instance.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
 }
 
-/// <summary>So many creatures of a kind, in as many battles as it takes.</summary>
+/// <summary>The player has felled enough creatures of a kind, in as many battles as it takes.</summary>
 public sealed class KillTargetEnemyCondition : ConditionBaseConfig
 {
     /// <summary>None for whoever <see cref="EnemyIndex"/> means.</summary>

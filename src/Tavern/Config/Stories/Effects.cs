@@ -47,7 +47,7 @@ public sealed class HideNpcInBar : EffectBaseConfig
 /// <summary>A guest has something to say. The story is asked for it; here only what outlasts the stage is written down.</summary>
 public sealed class OpenNpcDialog : EffectBaseConfig
 {
-    /// <summary>To these heroes, or to all; and never to those.</summary>
+    /// <summary>The guest talks to these heroes, or to all where none is named, and never to the second ones.</summary>
     public List<Guid> HeroList = [], BesidesHeroList = [];
     public string NpcKey = "";
     public ConfigRef<Flowchart> DialogSceneObject;
@@ -140,7 +140,7 @@ public sealed class StopStory : EffectBaseConfig
 /// <summary>The stage lasts until another story has left one of its own.</summary>
 public sealed class WaitStory : EffectBaseConfig
 {
-    /// <summary>Of the other story.</summary>
+    /// <summary>The story that this one waits for.</summary>
     public Guid Guid;
     public int StageIndex;
 

@@ -4,7 +4,7 @@ namespace Vornhald.Config;
 public sealed class LetterConfig : LocSerializedConfig
 {
     [Needed] public LocalizedString Desc;
-    /// <summary>By the key of a sender.</summary>
+    /// <summary>The key of the sender.</summary>
     public string From = "";
     [Needed] public RewardBaseConfig? Gift;
 }

@@ -2,7 +2,7 @@ namespace Vornhald.Config;
 
 public sealed class MailSenderConfig : LocSerializedConfig
 {
-    /// <summary>By which mails name their sender.</summary>
+    /// <summary>The key by which mails name their sender.</summary>
     public string KeyName = "";
     public AssetRef IconReference;
 }

@@ -74,7 +74,7 @@ public sealed class PlaySkeletonAnim : StoryCommand
 /// </summary>
 public sealed class DrinkLiquor : StoryCommand
 {
-    /// <summary>Of the recipe.</summary>
+    /// <summary>The recipe of the drink.</summary>
     public Guid LiquorGuid;
 
     public override Task<string?> Execute(IStoryTeller teller)
@@ -99,7 +99,7 @@ public sealed class DrinkLiquor : StoryCommand
 public sealed class FishMoveTo : StoryCommand
 {
     [Needed] public AssetRef FishObj;
-    /// <summary>From the middle of the screen.</summary>
+    /// <summary>The place where it stays, from the middle of the screen.</summary>
     public Vector2 TargetPos;
     public Guid StoryGuid;
 
@@ -115,7 +115,7 @@ public sealed class FishMoveTo : StoryCommand
 /// <summary>After a moment the guests think again about what they have to say.</summary>
 public sealed class RefreshStoryDialog : StoryCommand
 {
-    /// <summary>Not only about stories.</summary>
+    /// <summary>All that they may say is chosen anew, not only what belongs to stories.</summary>
     public bool AllType;
 
     public override Task<string?> Execute(IStoryTeller teller)

@@ -47,7 +47,7 @@ public sealed partial class NoviceGuidanceTaskConfig : BaseSerializedConfig
 
     public Guid Map;
     public List<NoviceGuidanceTask> TaskList = [];
-    /// <summary>From 1, without a gap.</summary>
+    /// <summary>The place of the set in their order: from 1, without a gap.</summary>
     public int TaskNum;
 }
 

@@ -23,10 +23,10 @@ public sealed partial class DaysSignInOverSeaConfig : LocSerializedConfig
 
 public sealed class DaysSignInOverSeaDatabase : SerializedDatabase<DaysSignInOverSeaConfig>
 {
-    /// <summary>Of the product that opens the second row.</summary>
+    /// <summary>The id of the product that opens the second row.</summary>
     public string StoreId = "";
     public ProductKind ProductType;
-    /// <summary>In dollars, where no platform names one.</summary>
+    /// <summary>The price in dollars, where no platform names one.</summary>
     public decimal Price;
     public int AccumulatedRechargeNum;
 }
@@ -46,7 +46,7 @@ public enum LotteryType { Lucky, ADS }
 [SavedAs("AwardTitleType")]
 public enum AwardTitleType { Best, First, Second, Third }
 
-/// <summary>So many coins, with such a chance.</summary>
+/// <summary>A prize in coins and its chance.</summary>
 public struct DialyLotteryConfigItem
 {
     public AwardTitleType AwardTitleType;
@@ -67,7 +67,7 @@ public sealed class RightAdTipConfig : BaseSerializedConfig
 {
     public string Comment = "";
     public AdPlaceId AdPlaceId;
-    /// <summary>On one day.</summary>
+    /// <summary>How often the offer can be taken on one day.</summary>
     public int MaxGetCount;
     public RewardAndWeightAdapter Level1 = new(), Level2 = new(), Level3 = new(), Level4 = new();
     public int Weight;

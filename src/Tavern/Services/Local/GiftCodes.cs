@@ -18,9 +18,9 @@ public sealed class GiftCodes
 
 public sealed class GiftCode
 {
-    /// <summary>In capitals or not, as the player likes.</summary>
+    /// <summary>What the player types, in capitals or not.</summary>
     public string Word = "";
-    /// <summary>From then on it is worth nothing. Without a time it is good for ever.</summary>
+    /// <summary>The time after which the code is worth nothing. Without one it is good for ever.</summary>
     public DateTime? Until;
     public List<RewardBaseConfig> Rewards = [];
 }

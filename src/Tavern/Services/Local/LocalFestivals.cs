@@ -5,7 +5,7 @@ public sealed class FestivalCalendar
 {
     public List<Festival> Festivals = [];
 
-    /// <summary>Those that are on. Each time has a key of its own, so nothing is carried over.</summary>
+    /// <summary>The festivals that are on. Each time has a key of its own, so nothing is carried over.</summary>
     internal List<ActiveActivity> On(DateTime now)
     {
         var active = new List<ActiveActivity>();

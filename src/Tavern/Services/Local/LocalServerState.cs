@@ -6,7 +6,7 @@ public sealed class LocalServerState
     readonly string? file;
     readonly Dictionary<string, FenmarlUser> users;
 
-    /// <summary>Without a file everything is forgotten at the end.</summary>
+    /// <summary>Reads the state from a file; without one, everything is forgotten when the game ends.</summary>
     public LocalServerState(string? file = null)
     {
         this.file = file;

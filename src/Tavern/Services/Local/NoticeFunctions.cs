@@ -10,7 +10,7 @@ public sealed class NoticeDatabase
 
 public sealed class Notice
 {
-    /// <summary>Its own for ever: players' computers remember by it what was read.</summary>
+    /// <summary>The notice's own number for ever: players' computers remember by it what was read.</summary>
     [AtLeast(1)] public int Id;
     /// <summary>The tab on which it hangs.</summary>
     public LocalizedString Group, Title, Story;

@@ -14,10 +14,10 @@ public sealed class SaveCopies(Func<string> folder)
     const string Ending = ".vornhald", Name = "yyyy-MM-dd HH.mm.ss.fff";
     public const string Address = "http://copies" + LocalServers.Here + "/save";
 
-    /// <summary>For each of them: on a dead network a file may never answer.</summary>
+    /// <summary>How long each file may take to answer, which one on a dead network may never do.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
-    /// <summary>As a storage on the network does: what is put there can be got again. Nothing that the disk does holds up the game.</summary>
+    /// <summary>Stores and returns copies as a storage on the network does. Nothing that the disk does holds up the game.</summary>
     public async Task<HttpResponseMessage> Answer(HttpRequestMessage request, CancellationToken cancellation)
     {
         string place = folder();

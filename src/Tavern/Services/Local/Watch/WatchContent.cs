@@ -3,18 +3,18 @@ namespace Vornhald.Services.Local;
 /// <summary>The watches that the built-in game server holds: when, where, with what, and who from the neighbourhood comes.</summary>
 public sealed class WatchCalendar
 {
-    /// <summary>By the player's clock. From then on one term follows the other.</summary>
+    /// <summary>When the first term begins, by the player's clock. Each further one follows the one before.</summary>
     public DateTime First;
     /// <summary>Days of a term, and of the boards that follow each other in it.</summary>
     [AtLeast(1)] public int TermDays = 28, BoardDays = 7;
-    /// <summary>They take turns, board by board. All need waves for long and wild watches.</summary>
+    /// <summary>The places, which take turns board by board. All need waves for long and wild watches.</summary>
     public List<ConfigRef<MapConfig>> Maps = [];
     public ConfigRef<MapConfig> EndlessMap;
     /// <summary>Take turns, term by term. The texts are in the table "Script".</summary>
     public List<WatchTerm> Terms = [];
     public List<WatchBand> Rewards = [], EndlessRewards = [];
     public List<Neighbour> Neighbours = [];
-    /// <summary>More than any night can give, by kind of board: such scores aren't taken.</summary>
+    /// <summary>Limits that no night can pass, by kind of board. Scores beyond them aren't taken.</summary>
     public int MostKills = 60_000, MostRounds = 500, ShortestVictory = 240;
 }
 

@@ -7,7 +7,7 @@ sealed record WatchBoard(string Name, MapMode Mode, string Kind, DateTime Start,
 {
     public const string Honour = "honor";
 
-    /// <summary>Of times the shortest is the best, of all else the most.</summary>
+    /// <summary>Whether the lowest score is the best one, as it is with times.</summary>
     public bool IsAscending => Kind == "time";
     public bool IsOn(MapConfig? map) => map != null && Name.StartsWith($"{map.Guid},", StringComparison.Ordinal);
     /// <summary>Each kind of night but the endless one has two boards.</summary>
@@ -20,7 +20,7 @@ sealed record WatchBoard(string Name, MapMode Mode, string Kind, DateTime Start,
     static string Written(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture);
 }
 
-/// <summary>Which term it is, and which boards are open when.</summary>
+/// <summary>Tells which term it is, and which boards are open when.</summary>
 sealed class WatchSchedule(WatchCalendar calendar)
 {
     static readonly (MapMode Mode, string Name)[] modes = [(MapMode.Standard, "standard"), (MapMode.Wild, "wild")];

@@ -156,7 +156,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             .Sum(board => BandOf(board, PlaceOn(board, userId)) is { } band ? HonourOf(band.Rewards) : 0);
     }
 
-    /// <summary>From 1 on; 0 is none.</summary>
+    /// <summary>The player's place on a board from 1 on; 0 is none.</summary>
     int PlaceOn(WatchBoard board, string userId) => Ranking(board).FindIndex(one => one.UserId == userId) + 1;
 
     static WatchBand? BandOf(WatchBoard board, int rank) =>
@@ -176,7 +176,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             : Calendar!.Neighbours.Count(neighbour => (Neighbourhood.HashCode($"{neighbour.Name} likes {board}") & 7) < Math.Min(5,
             (clock() - entry.Time).TotalDays)));
 
-    /// <summary>On all boards.</summary>
+    /// <summary>The likes that a player has on all boards together.</summary>
     int LikesFor(string userId) => (state.Players.TryGetValue(userId, out WatchPlayer? player) ? player.Entries.Keys
         : Schedule.EndedBefore(clock(), Calendar!.TermDays).Concat(Schedule.BoardsAt(clock())).Select(static board => board.Name)).Sum(board =>
         LikesFor(userId, board));

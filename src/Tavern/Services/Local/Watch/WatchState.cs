@@ -22,7 +22,7 @@ public sealed class WatchState
 {
     readonly string? file;
 
-    /// <summary>Without a file everything is forgotten at the end.</summary>
+    /// <summary>Reads the state from a file; without one, everything is forgotten when the game ends.</summary>
     public WatchState(string? file = null)
     {
         this.file = file;
