@@ -10,7 +10,7 @@ public sealed partial class BattleSettlement
 
     static float RateOf(MapMode mode) => mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
 
-    /// <summary>For the time that the hero held out.</summary>
+    /// <summary>The coins for the time that the hero held out.</summary>
     public static float TimeCoins(MapMode mode, float seconds) => Math.Clamp(seconds, 0, LongestBattle) * RateOf(mode);
 
     /// <summary>A victory brings as much as a whole night on top.</summary>

@@ -33,16 +33,16 @@ public sealed partial class BattleSettlement
     public HeroSkinConfig? Look => Hero?.FindSkin(night.m_HeroSkinGuid);
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
-    /// <summary>He went home on his own feet.</summary>
+    /// <summary>Whether the hero went home on his own feet.</summary>
     public bool HasGivenUp => Result == BattleResult.Defeat && night.m_Hp > 0;
-    /// <summary>Before anything had happened, so it is no defeat that needs comfort.</summary>
+    /// <summary>Whether he turned back before anything had happened, which is no defeat that needs comfort.</summary>
     bool HasTurnedBack => HasGivenUp && Seconds < 60;
     public bool IsEndless => Mode == MapMode.Endless;
     public float Seconds => night.m_Time;
     public int Kills => Deeds.Kills;
     public int Deaths => Deeds.Deaths;
     public int Level => night.m_Level;
-    /// <summary>Of an endless run.</summary>
+    /// <summary>The rounds of an endless run.</summary>
     public int Rounds => IsEndless ? night.m_TotalEndlessRound : 0;
     public int Coins { get; }
     public int Honor { get; }
@@ -66,7 +66,7 @@ public sealed partial class BattleSettlement
         return new(weapon, Math.Min(kills, Kills), seconds > 0 ? kills / seconds : 0);
     }
 
-    /// <summary>Of a night that the player has given up, during it or after the game was closed.</summary>
+    /// <summary>The result of a night that the player has given up, during it or after the game was closed.</summary>
     public static BattleResult LeftBy(MapMode mode) => mode == MapMode.Endless ? BattleResult.EndlessTaskOver : BattleResult.Defeat;
 
     /// <summary>Counts a night with which nobody can go on, as it had ended or as if he had given it up.</summary>
@@ -172,7 +172,7 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, night.m_ActivityCoin));
     }
 
-    /// <summary>Even of a night on a map that the game has no longer.</summary>
+    /// <summary>Gives what was found, even on a map that the game has no longer.</summary>
     void GiveFinds()
     {
         foreach (Guid item in night.m_CollectionList)
@@ -229,7 +229,7 @@ public sealed partial class BattleSettlement
         IsFirstVictory = true;
     }
 
-    /// <summary>For the first ranked victory of a day.</summary>
+    /// <summary>The eyes for the first ranked victory of a day.</summary>
     public const int EyesOfTheDay = 50;
 
     void WinRanked(Account account)

@@ -47,7 +47,7 @@ public sealed partial class BattleStage
         Save(night);
     }
 
-    /// <summary>Another progress takes the place of the one that was in the middle of it.</summary>
+    /// <summary>Forgets the interrupted night, since another progress takes the place of the one that it belonged to.</summary>
     internal void ForgetNight()
     {
         if (game.Save.Exists(BattleSnapshot.FileName))
@@ -55,7 +55,7 @@ public sealed partial class BattleStage
     }
 
     const float TimeToRead = 8;
-    /// <summary>He has been told that it can't be.</summary>
+    /// <summary>The night can't be saved, and the player has been told.</summary>
     bool isUnsaved;
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);

@@ -1,6 +1,6 @@
 namespace Vornhald.Game;
 
-// For whoever films a battle.
+// Switches for whoever films a battle.
 public sealed partial class BattleStage
 {
     const float FilmSize = 20;

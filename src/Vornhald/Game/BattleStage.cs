@@ -27,7 +27,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public ControlComponent Control => control;
     public BattleCamera Camera => camera;
     public MapConfig? MapConfig { get; internal set; }
-    /// <summary>Of the atlas from the next battle on.</summary>
+    /// <summary>The setting for the size of the atlas, which counts from the next battle on.</summary>
     internal const string TextureSizeKey = "BattleTextureSize";
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
 
@@ -66,7 +66,9 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         return Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot), snapshot);
     }
 
-    /// <summary>From a battle that can't be loaded the player comes back to the hall, with all that he had earned in it.</summary>
+    /// <summary>
+    /// Loads a battle and goes there. If that fails, the player comes back to the hall with all that he had earned in it.
+    /// </summary>
     async Task Enter(Func<Task> load, BattleSnapshot? interrupted = null)
     {
         await game.SaveBeforeNight();

@@ -6,7 +6,7 @@ namespace Vornhald.Game;
 /// </summary>
 public sealed class ControlComponent(InputState input) : IControlComponent
 {
-    /// <summary>Above the button of the hall, below the hero of a battle.</summary>
+    /// <summary>Where the stick rests: above the button of the hall, below the hero of a battle.</summary>
     static readonly Vector2 staticHome = new(540, 500);
 
     /// <summary>None until the player has entered the game; keys work all the same.</summary>
@@ -14,7 +14,7 @@ public sealed class ControlComponent(InputState input) : IControlComponent
 
     /// <summary>Keys or stick as they are.</summary>
     public Vector2 AxisValue { get; private set; }
-    /// <summary>Of length 1, or zero.</summary>
+    /// <summary>The direction of the stick, of length 1 or zero.</summary>
     public Vector2 JoyStickValue { get; private set; }
     public Vector2 LastJoyStickValue { get; private set; } = Vector2.UnitY;
     public Vector2 LastDeltaJoyStickValue { get; private set; }

@@ -47,7 +47,7 @@ public sealed partial class GameHost
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));
     }
 
-    /// <summary>Not 0 when a tester wants the usual account server.</summary>
+    /// <summary>The setting by which a tester asks for the usual account server: any value but 0.</summary>
     internal const string SkipTestServices = "SkipTestMailUrl";
 
     /// <summary>Test builds have an account server of their own.</summary>

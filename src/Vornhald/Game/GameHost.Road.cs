@@ -1,10 +1,10 @@
 namespace Vornhald.Game;
 
-// From the title to the hall, into battles and back.
+// The way from the title to the hall, into battles and back.
 public sealed partial class GameHost
 {
     const string HallMusic = "event:/BGM/Bar";
-    /// <summary>Also for records with the song of a place: there the pause of a battle muffles it.</summary>
+    /// <summary>The bus of the hall's songs, and of records with the song of a place: there the pause of a battle muffles it.</summary>
     const string HallBus = "BGM/BarBGM";
     /// <summary>The stage in which all tracks of a song play.</summary>
     const float WholeBand = 3;
@@ -50,7 +50,7 @@ public sealed partial class GameHost
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
 
-    /// <summary>From the result back to the hall.</summary>
+    /// <summary>Leads from the result back to the hall.</summary>
     public async Task LeaveBattle()
     {
         Forms.CloseAll();
@@ -59,7 +59,7 @@ public sealed partial class GameHost
         await LoadHall();
     }
 
-    /// <summary>Of title and hall. The same song goes on.</summary>
+    /// <summary>Plays the song of title and hall. One that plays already goes on.</summary>
     public void PlayMusic(string path)
     {
         if (playing == path)
@@ -69,7 +69,7 @@ public sealed partial class GameHost
         music = Audio.StartMusic(path, music, HallBus, nights, MusicPauses);
     }
 
-    /// <summary>That of a battle: the hall's takes the hero along until he is there.</summary>
+    /// <summary>Plays the song of a battle. That of the hall takes the hero along until he is there.</summary>
     public SoundInstance PlayNight(string path)
     {
         SoundInstance night = Audio.StartMusic(path, music);
@@ -123,7 +123,7 @@ public sealed partial class GameHost
         await Dialogs.Tell(Ls("Tip"), notice);
     }
 
-    /// <summary>After another hero or another look was chosen.</summary>
+    /// <summary>Shows the hero again after another one or another look was chosen.</summary>
     public void ShowHero()
     {
         hall?.ShowHero();

@@ -66,7 +66,7 @@ public sealed partial class GameHost
         }
     }
 
-    /// <summary>After a night. Also copies the progress, if the player has begun to.</summary>
+    /// <summary>Saves after a night, and copies the progress if the player has begun to.</summary>
     public void AutoCheckSaveAndUpload()
     {
         isWarned = false;

@@ -10,9 +10,9 @@ public sealed partial class GameHost : Host
     public const string AccountFile = "Account";
     /// <summary>How the services call this game.</summary>
     public const string GameId = "Vornhald";
-    /// <summary>With any server: the player waits for it.</summary>
+    /// <summary>How long the player waits for any server.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
-    /// <summary>More is nonsense, whoever sends it.</summary>
+    /// <summary>The longest reply that is read. A longer one is nonsense, whoever sends it.</summary>
     const int LargestReply = 64 << 20;
 
     public GameHost(App app, bool withSoundCard) : base(app)

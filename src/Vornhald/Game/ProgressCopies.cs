@@ -113,7 +113,7 @@ public sealed class ProgressCopies(GameHost game)
         void ICloudLoad.OnDownloadFailed(long code) => Fault = code;
     }
 
-    /// <summary>From now on it goes on by itself.</summary>
+    /// <summary>Copies the progress, which goes on by itself from now on.</summary>
     public async Task<bool> UploadSave(ICloudSave? saveCb = null)
     {
         game.SaveAccount();

@@ -115,7 +115,10 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
             await Revive(hasTicket);
     }
 
-    /// <summary>After a new start there is no battle yet. Going on gives back what was spent before, so the ticket is taken after it.</summary>
+    /// <summary>
+    /// Lets the hero get up. After a new start there is no battle yet, and going on gives back what was spent before, so the ticket is
+    /// taken after it.
+    /// </summary>
     async Task Revive(bool isForTicket)
     {
         if (BattleContext.Current == null)

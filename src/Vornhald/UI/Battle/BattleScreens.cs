@@ -5,7 +5,7 @@ public sealed class BattleScreens : IBattleScreens
 {
     Type? loading;
 
-    /// <summary>For whichever screens are open.</summary>
+    /// <summary>Passes the battle's news on to whichever screens are open.</summary>
     public static BattleNews News { get; } = new()
     {
         Ended = static result => SendUIMessage(UIMessageKey.BattleEnd, result),
@@ -83,7 +83,7 @@ public sealed class BattleScreens : IBattleScreens
         }
     }
 
-    /// <summary>In the first night somebody talks, and is quiet before the picture behind the form is taken.</summary>
+    /// <summary>Opens a form. In the first night somebody talks, and has to be quiet before the picture behind the form is taken.</summary>
     static async Task Visit(Func<Task> visit)
     {
         if (FirstNight.IsOn)

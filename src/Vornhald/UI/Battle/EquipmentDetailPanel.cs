@@ -12,7 +12,7 @@ public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
     RichText m_TextRichText;
     float readSeconds, scrolledTo;
 
-    /// <summary>For as long as the weapon is held. Afterwards the reader moves it.</summary>
+    /// <summary>The text moves by itself for as long as the weapon is held. Afterwards the reader moves it.</summary>
     public bool MovesByItself { get; set; } = true;
     /// <summary>Blessings that are offered for it now.</summary>
     public IReadOnlyList<BlessPart> Cards { get; set; } = [];

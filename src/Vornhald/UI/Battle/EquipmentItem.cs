@@ -26,7 +26,7 @@ public sealed class EquipmentItem : UIGroupBase, ITakes<WeaponDetail>
             RefreshData(weapon, showDetail: true);
     }
 
-    /// <summary>Without details the parts are marks without pictures.</summary>
+    /// <summary>Shows a weapon. Without details its parts are marks without pictures.</summary>
     public void RefreshData(WeaponDetail weapon, bool showDetail)
     {
         if (shown != weapon.IconReference)

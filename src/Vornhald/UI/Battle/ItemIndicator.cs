@@ -8,7 +8,7 @@ public sealed class ItemIndicator : Cell<Entity>
     const float AtLeft = 900, AtRight = 434, AboveInstruments = 370, AboveAir = 450, Slope = 300;
     /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
     const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
-    /// <summary>Of a breath, and how much it grows and glows with it.</summary>
+    /// <summary>The seconds of a breath of the pointer, and how much it grows and glows with it.</summary>
     const float BreathSeconds = 1.6f, Growth = 0.14f, Faintest = 0.2f, Brightest = 0.6f;
 
     Image m_GlowImage;
@@ -20,7 +20,7 @@ public sealed class ItemIndicator : Cell<Entity>
     Entity item;
     Shown shownDistance;
     float farness;
-    /// <summary>In a chest lies a weapon for a hand that is still free.</summary>
+    /// <summary>Whether the chest holds a weapon for a hand that is still free.</summary>
     bool isMissed;
     (bool, float) Rank => (!isMissed, farness);
 
@@ -78,7 +78,9 @@ public sealed class ItemIndicator : Cell<Entity>
         m_GlowImage.Alpha = float.Lerp(Faintest, Brightest, breath);
     }
 
-    /// <summary>Of several that would lie on one another only the nearest could be read, or the one that he misses most.</summary>
+    /// <summary>
+    /// Whether a nearer one would lie on this pointer. Only the nearest could be read then, or the one that the player misses most.
+    /// </summary>
     bool IsBehindNearer()
     {
         foreach (UIGroupBase other in Parent!.Spawned)
@@ -99,7 +101,7 @@ public sealed class ItemIndicator : Cell<Entity>
         return Math.Max(float.Lerp(AboveInstruments, Bottom, free), float.Lerp(AboveAir, Bottom, air));
     }
 
-    /// <summary>From the upper edge: below the bosses, or beside them.</summary>
+    /// <summary>How high a pointer may go, measured from the upper edge: below the bosses, or beside them.</summary>
     float Highest(float x, float width)
     {
         // However many there are in a night without end, something is left between them and the instruments.

@@ -16,7 +16,7 @@ public abstract class LoadingUIForm : BaseUIForm, IUIProgress
 
     public abstract Task SetProgress(int progress);
 
-    /// <summary>Above all other forms, whenever they were opened.</summary>
+    /// <summary>The form lies above all others, whenever they were opened.</summary>
     protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
 
     public override void OnClose(Action? closeComplete)

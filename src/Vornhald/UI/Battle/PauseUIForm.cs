@@ -26,7 +26,7 @@ public sealed class PauseUIForm : BaseUIForm
 
     const float RowHeight = 118;
     const string Added = "+0%;-0%;0%";
-    /// <summary>In a broad window the weapons lie beside the hero's strengths.</summary>
+    /// <summary>The sizes of the window. In a broad one the weapons lie beside the hero's strengths.</summary>
     static readonly Vector2 upright = new(1000, 1446), broad = new(1960, 1136);
 
     int rows;

@@ -87,7 +87,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             await TimeLimitedReinforcementUIForm.Offer(() => game.EnterBattle(map, mode), mode, map);
     }
 
-    /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>
+    /// <summary>Leads out once, whatever else is pressed while the wave comes.</summary>
     async Task Leave(Func<Task> where)
     {
         SetBackgroundRaycastTarget(false);

@@ -21,7 +21,7 @@ public sealed class ScreenFxUIGroup : UIGroupBase
         }
     }
 
-    /// <summary>It rests with the battle.</summary>
+    /// <summary>The effects rest while the battle does.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();

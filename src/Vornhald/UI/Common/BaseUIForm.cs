@@ -108,7 +108,7 @@ public abstract class BaseUIForm : UIFormBase
 
     protected virtual void OnClosed() { }
 
-    /// <summary>It didn't open, and leaves all as others do: a battle that it had stopped goes on.</summary>
+    /// <summary>Cleans up after a form that didn't open, as others do when they close: a battle that it had stopped goes on.</summary>
     internal void AfterFailure() => OnClosed();
 
     public override void OnClose(Action? closeComplete)

@@ -26,7 +26,7 @@ public sealed class ClickDownListener : Component
 
 static class HeldDown
 {
-    /// <summary>For amounts: once a press, and on and on while it lasts.</summary>
+    /// <summary>Does the work once a press, and on and on while it lasts, as buttons for amounts do.</summary>
     public static void Repeat(this Button button, Action work)
     {
         button.Click += work;

@@ -7,13 +7,13 @@ static class Labels
     /// <summary>The name of a place behind other words: only English writes "the Baths" there.</summary>
     public static string WithinSentence(this string name) => name.StartsWith("The ", StringComparison.Ordinal) ? $"t{name[1..]}" : name;
 
-    /// <summary>As cards and clocks write it: up to X, and N for nothing.</summary>
+    /// <summary>Writes a number as cards and clocks do: up to X, and N for nothing.</summary>
     public static string IntToRoman(int num) => numerals[num < 0 ? 1 : Math.Min(num, 10)];
 
-    /// <summary>Of seconds: 05:09. Minutes go on beyond the hour.</summary>
+    /// <summary>Writes seconds as 05:09. Minutes go on beyond the hour.</summary>
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
-    /// <summary>Of what has added up over many nights: 343:07:16.</summary>
+    /// <summary>Writes seconds that have added up over many nights as 343:07:16.</summary>
     public static string InHours(this int seconds) => seconds < 3600 ? seconds.AsClock() : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
     /// <summary>05:12:44, or days as long as there are some.</summary>

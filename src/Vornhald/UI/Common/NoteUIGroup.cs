@@ -20,7 +20,7 @@ public abstract class NoteUIGroup : UIGroupBase
     /// <summary>The lowest end that it may have.</summary>
     protected virtual float Lowest => UiRoot.CanvasSize.Y - Edge;
 
-    /// <summary>As wide as its words, which begin and end so far from its edges.</summary>
+    /// <summary>Makes the note as wide as its words and what stands besides, up to a limit.</summary>
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
 

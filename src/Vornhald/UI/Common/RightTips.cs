@@ -42,7 +42,7 @@ public sealed class RightTips : NoteUIGroup
         ShowText(string.Join('\n', news.Append(text)), 5, sound, [.. news, text]);
     }
 
-    /// <summary>As soon as the note is there.</summary>
+    /// <summary>Sends the pictures of great rewards off as soon as the note is there.</summary>
     async Task Send(IReadOnlyList<RewardBaseConfig> great)
     {
         if (great.Count == 0)

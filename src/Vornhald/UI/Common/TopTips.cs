@@ -5,7 +5,7 @@ public sealed class TopTips : NoteUIGroup
 {
     const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240, BesidesWords = 170, Widest = 820;
 
-    /// <summary>Below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
+    /// <summary>The note stands below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
     protected override float UsualTop => UIComponent.Current.Top is HallUIForm ? 310 : 206;
     protected override float Lowest => 900;
     protected override float InX => -24;

@@ -27,7 +27,7 @@ public sealed class UniversalDialogData
 
     /// <summary>Nobody has seen it yet.</summary>
     internal bool IsComing => waiting.Count > 0;
-    /// <summary>It shows, or waits for its turn.</summary>
+    /// <summary>Whether the dialog shows, or waits for its turn.</summary>
     public bool IsOpen => UIComponent.Current.Dialogs.Has(this);
 
     internal void Shown(UniversalDialogUIForm shown)
@@ -38,7 +38,7 @@ public sealed class UniversalDialogData
         waiting.Clear();
     }
 
-    /// <summary>After its end nothing can be added any more.</summary>
+    /// <summary>Ends the dialog. Nothing can be added to it any more.</summary>
     internal void Gone() => form = null;
 
     UniversalDialogData Do(Action<UniversalDialogUIForm> action)

@@ -148,7 +148,7 @@ public sealed record DialogThing(AssetRef Icon, LocalizedString Name, LocalizedS
         hero.HeroSkinConfigs[0].Desc.IsEmpty ? hero.AttributeText : hero.HeroSkinConfigs[0].Desc);
 }
 
-/// <summary>Its picture, name and description.</summary>
+/// <summary>The picture, name and description of a thing.</summary>
 public sealed class IconContentUIGroup : Cell<DialogThing>
 {
     RichText m_NameRichText;

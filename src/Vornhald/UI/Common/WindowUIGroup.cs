@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A window over the rest of its form. It comes and goes gently, and its exit button closes it, as does a press beside it.</summary>
 public abstract class WindowUIGroup : UIGroupBase
 {
-    /// <summary>So high its name stands above it.</summary>
+    /// <summary>How high the name of a window stands above it.</summary>
     const float Ribbon = 80;
 
     [At("Window")] RectTransform m_WindowRectTransform;

@@ -24,7 +24,7 @@ sealed class ColliderOutlines : IDrawable
         }
     }
 
-    /// <summary>Above the battle, below the interface.</summary>
+    /// <summary>The place in the order of layers: above the battle, below the interface.</summary>
     public int Order => 1;
 
     public void Draw(IDisplay display)

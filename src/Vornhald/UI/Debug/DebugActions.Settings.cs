@@ -47,7 +47,7 @@ static partial class DebugActions
         RightTips.ShowTips(file);
     }
 
-    /// <summary>To whoever looks after this installation, with the battle that was interrupted, if any.</summary>
+    /// <summary>Sends the save to whoever looks after this installation, with the battle that was interrupted, if any.</summary>
     static async Task SendSave()
     {
         if (Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value == null)

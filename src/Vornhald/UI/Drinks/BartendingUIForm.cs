@@ -131,7 +131,7 @@ public sealed class BartendingUIForm : PageUIForm
         await Serve(Bartender.FreeBartend());
     }
 
-    /// <summary>It is the player's already: whoever leaves while it is shaken takes it along.</summary>
+    /// <summary>Shakes and serves a drink that is the player's already: whoever leaves meanwhile takes it along.</summary>
     async Task Serve(BartendPossessEffectData? drink)
     {
         CancellationToken left = Released;

@@ -12,7 +12,7 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
 
     static AccumulatedRechargeData Thanks => Account.Instance.AccumulatedRechargeData;
 
-    /// <summary>After a purchase, or wherever they are seen.</summary>
+    /// <summary>Takes what is due, after a purchase or wherever the points are seen.</summary>
     public static void Take()
     {
         if (Thanks.HasReward)

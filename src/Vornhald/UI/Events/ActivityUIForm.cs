@@ -34,7 +34,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
     StoreActivityConfig Config => festival.GetStoreActivityConfig()!;
     internal StoreActivityItemData Festival => festival;
 
-    /// <summary>So many coins of the festival, as a text shows them.</summary>
+    /// <summary>Writes a number of coins of the festival with their picture.</summary>
     internal string Coins(int count) => $"<sprite name={Config.IconReference}> {count.InDigits()}";
 
     public override void OnInit()
@@ -117,7 +117,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
 
-    /// <summary>It closes at its time, whoever stands in it.</summary>
+    /// <summary>The page closes when its festival does, whoever stands in it.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();

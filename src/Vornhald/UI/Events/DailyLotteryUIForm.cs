@@ -34,7 +34,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
     /// <summary>The player has begun another card than that of the day, and not scratched it to the end yet.</summary>
     static bool IsUnlocked => Cards is { CanGetLuckyLottery: false, isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null };
 
-    /// <summary>So many can be had today besides that of the day.</summary>
+    /// <summary>How many cards can be had today besides that of the day.</summary>
     internal static int OthersLeft => Cards.m_curAdsLotteryNum;
 
     public override void OnInit()

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Below the places on the map: the way to the night that a festival has to itself, with how long it still lasts.</summary>
+/// <summary>The way to the night that a festival has to itself, below the places on the map, with how long it still lasts.</summary>
 public sealed class FestivalEntranceUIGroup : UIGroupBase
 {
     Button m_TaruNetworkButton;

@@ -35,7 +35,7 @@ public sealed class NoviceTaskUIForm : PageUIForm
         ShowDays().Forget();
     }
 
-    /// <summary>He begins where something was done, or else today.</summary>
+    /// <summary>Shows the days, and begins with one on which something was done, or else with today.</summary>
     async Task ShowDays()
     {
         int waiting = All.Where(CanClaim).Select(static task => task.Days).DefaultIfEmpty(-1).Min();

@@ -59,7 +59,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         page.Open();
     }
 
-    /// <summary>After light, levels or a ticket have come.</summary>
+    /// <summary>Shows everything anew after light, levels or a ticket have come.</summary>
     public void Refresh()
     {
         Take();
@@ -68,7 +68,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         page.Open();
     }
 
-    /// <summary>In its last days, and at the top, there are none to buy.</summary>
+    /// <summary>Whether levels can be bought: not in the season's last days, and not at the top.</summary>
     internal bool SellsLevels => Season.SaleEnd > TrustedClock.Now && Season.NowLevel < PassOverSeaData.HighestLevel;
 
     internal void ShowLevel()
@@ -158,7 +158,7 @@ public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
     static PassOverSeaData Season => PassOverSeaUIForm.Current!;
     internal int Level => row.Level;
 
-    /// <summary>This lamp was lit just now.</summary>
+    /// <summary>Lights the lamp of a level that has just been reached.</summary>
     internal void Flash()
     {
         foreach (PassRewardCell cell in (PassRewardCell[])[m_Free, m_Paid])

@@ -11,7 +11,7 @@ public sealed class DaysSignInUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
     static SignInData Calendar => Account.Instance.SignInData;
 
-    /// <summary>Without a calendar of its own this edition has the free column of the other one.</summary>
+    /// <summary>The days of the calendar. Without one of its own, this edition has the free column of the other one.</summary>
     internal static List<List<RewardBaseConfig>> Days => Database.Get<DaysSignInDatabase>() is { Values.Count: > 0 } own
         ? [.. own.Values.SelectMany(static group => group.SignInConfigs).Select(static day => day.RewardList)]
         : [.. Database.Get<DaysSignInOverSeaDatabase>().Values.Select(static day => (List<RewardBaseConfig>)[day.SignInConfigFree])];

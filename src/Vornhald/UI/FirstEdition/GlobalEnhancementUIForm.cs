@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 [FirstEdition]
 public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
 {
-    /// <summary>In the order of the kinds, with where the later edition has such improvements.</summary>
+    /// <summary>The pages in the order of their kinds, with the place of such improvements in the later edition.</summary>
     static readonly (string Patron, string Successor)[] pages =
     [
         ("PlayerGlobalEnhancementDatabase", GlobalEnhancementOverSeaDatabase.Player),
@@ -96,7 +96,9 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         Reports.AdExposed(AdPlaceId.GlobalEnhancementUpgrade);
     }
 
-    /// <summary>Half of what the last level of this patron has cost, or of what it costs where improvements have prices of their own.</summary>
+    /// <summary>
+    /// Gives back half of what the last level of this patron has cost, or of what it costs where improvements have prices of their own.
+    /// </summary>
     Task GiveBack()
     {
         int paid = PriceAfter(Owned - 1);

@@ -66,7 +66,7 @@ public sealed class HeroUIForm : HeroListUIForm
         HeroUnLockUIForm.Open(hero);
     }
 
-    /// <summary>For one night, which is paid for once. Until then he needn't be asked again.</summary>
+    /// <summary>Lends a hero for one night, which is paid for once. Until then he needn't be asked again.</summary>
     async Task Try(HeroConfig hero)
     {
         HashSet<Guid> guests = Account.Instance.AllowTrialHeroHashSet;

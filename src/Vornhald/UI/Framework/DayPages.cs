@@ -19,7 +19,9 @@ sealed class DayPages(UIComponent forms, FormStack stack)
             Renew(top, page).Forget();
     }
 
-    /// <summary>In the same place, with the same tabs chosen. Whoever waits for the player to leave it goes on waiting.</summary>
+    /// <summary>
+    /// Makes a page anew in the same place, with the same tabs chosen. Whoever waits for the player to leave it goes on waiting.
+    /// </summary>
     async Task Renew(HandleUIForm handle, PageUIForm before)
     {
         isRenewing = true;

@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 public sealed class Door(string screen) : Component
 {
     public string Screen => screen;
-    /// <summary>This edition has the screen.</summary>
+    /// <summary>Whether this edition has the screen.</summary>
     public bool IsThere => UIForms.Find(screen) != null;
 
     /// <summary>What comes and goes with the screen: the button, or the area around it, which may hold a dot as well.</summary>

@@ -142,7 +142,7 @@ sealed class FormKeys(UIComponent forms)
 
     static bool HoldsBack(UIFormBase form) => form is { CoversOthers: true, IsOutermost: false };
 
-    /// <summary>From the outermost form it leads home.</summary>
+    /// <summary>Goes one form back, and home from the outermost one.</summary>
     void GoBack()
     {
         if (WayBack is { } back)

@@ -107,7 +107,7 @@ sealed class FormStack(SceneObject root, SceneObject standBy)
             PlaceMask();
     }
 
-    /// <summary>It is gone for good, whether it was closed before or not.</summary>
+    /// <summary>Forgets a form that is gone for good, whether it was closed before or not.</summary>
     public void Forget(HandleUIForm handle)
     {
         switched.Remove(handle);

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>How a form takes its place among the open ones.</summary>
 public enum OpenMode
 {
-    /// <summary>On top; nothing else changes.</summary>
+    /// <summary>The form comes on top; nothing else changes.</summary>
     Cover,
     /// <summary>Every other form that isn't locked closes first.</summary>
     CloseOther,

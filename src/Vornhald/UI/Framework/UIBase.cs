@@ -94,7 +94,7 @@ public abstract class UIBase
         WhenReleased(() => tables.Changed -= write);
     }
 
-    /// <summary>For subscriptions.</summary>
+    /// <summary>Ends a subscription, or whatever else lasts as long as the widget, when that is released.</summary>
     protected void WhenReleased(Action end) => Released.Register(end);
 
     /// <summary>A loaded asset goes with the widget.</summary>

@@ -44,7 +44,7 @@ public sealed partial class UIComponent
 
     /// <summary>Escape would do something now.</summary>
     public bool CanGoBack => keys.WayBack != null;
-    /// <summary>Of the button that Escape presses.</summary>
+    /// <summary>The place of the button that Escape presses.</summary>
     internal Vector2? WayBack => keys.WayBack?.Rect.Center;
 
     /// <summary>

@@ -147,11 +147,11 @@ public sealed partial class UIComponent
         Guard.Each(() => Release(type), App.Current.Log);
     }
 
-    /// <summary>For forms that need nothing. All others are opened by their class: <c>HeroPreviewUIForm.Open(hero)</c>.</summary>
+    /// <summary>Opens a form that needs nothing. All others are opened by their class: <c>HeroPreviewUIForm.Open(hero)</c>.</summary>
     public void Open<T>(OpenMode openMode = OpenMode.Cover, Action<T>? onOpen = null) where T : UIFormBase, new() =>
         Open(typeof(T), openMode, null, onOpen == null ? null : form => onOpen((T)form));
 
-    /// <summary>For forms that content and tables name.</summary>
+    /// <summary>Opens a form that content or a table names.</summary>
     public void Open(Type type, OpenMode openMode = OpenMode.Cover, object? userData = null, Action<UIFormBase>? onOpen = null)
     {
         HandleUIForm handle = pool.GetValueOrDefault(type) ?? Create(stack.Root, type, userData);
@@ -254,7 +254,7 @@ public sealed partial class UIComponent
     /// <summary>The open form of exactly this type.</summary>
     public T? Get<T>() where T : UIFormBase => stack.Open.FirstOrDefault(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
     public bool Has<T>() where T : UIFormBase => Get<T>() != null;
-    /// <summary>It is open, or still being made.</summary>
+    /// <summary>Whether the form is open, or still being made.</summary>
     public bool IsComing<T>() where T : UIFormBase => pool.GetValueOrDefault(typeof(T))?.Status is UIFromStatus.Open or UIFromStatus.Loading;
     /// <summary>What is on top now won't be there in a moment: another form is being made, or this one goes.</summary>
     public bool IsBetweenForms =>

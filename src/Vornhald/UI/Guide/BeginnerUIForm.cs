@@ -75,7 +75,7 @@ public sealed class LessonUIGroup : UIGroupBase
 
     /// <summary>Nobody is on the screen twice: whoever speaks here has left his seat, or his place below a page.</summary>
     readonly List<CanvasGroup> away = [];
-    /// <summary>Those who keep the page company. None of them speaks below his words.</summary>
+    /// <summary>The figures who keep the page company. None of them speaks below the captain's words.</summary>
     SceneObject[] hosts = [];
     string name = "";
     RectTransform? target;
@@ -159,7 +159,7 @@ public sealed class LessonUIGroup : UIGroupBase
             : new Vector2(left + words.X / 2 - canvas.X / 2, Math.Clamp(canvas.Y - light.MidY - words.Y / 2, Gap, canvas.Y - words.Y - Gap));
     }
 
-    /// <summary>Of what fills the screen only the upper part is in the light then.</summary>
+    /// <summary>Puts the words below the light or above it. Of what fills the screen only the upper part is in the light then.</summary>
     static Vector2 BelowOrAbove(ref SKRect light, Vector2 words)
     {
         float height = UiRoot.CanvasSize.Y, below = height - light.Bottom;

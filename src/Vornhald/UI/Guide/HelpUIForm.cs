@@ -1,6 +1,8 @@
 namespace Vornhald.UI;
 
-/// <summary>For whoever wants to read again: topics, and what there is to say about each. The way back leads through the topics.</summary>
+/// <summary>
+/// Explanations for whoever wants to read again: topics, and what there is to say about each. The way back leads through the topics.
+/// </summary>
 public sealed class HelpUIForm : BaseUIForm
 {
     [At("TopBar/Return")] Button m_ReturnButton;

@@ -8,7 +8,7 @@ public static class Lessons
     /// <summary>Seconds for the tavern, where the player first sees what it gives him. A slow machine takes more frames for that, not more time.</summary>
     const float Arrival = 1.5f, LongestFrame = 0.05f;
 
-    /// <summary>Which lessons the guided night has given: each comes once in it.</summary>
+    /// <summary>The lessons that the guided night has given: each comes once in it.</summary>
     sealed class Tonight
     {
         public HashSet<LessonConfig> Taken { get; } = [];

@@ -36,7 +36,7 @@ public sealed class CharacterControl : UIGroupBase
     /// <summary>Whoever had a drink can be told by it.</summary>
     void PossessBartend() => m_DrinkRectTransform.Object.Active = Bartender.Held.Count > 0;
 
-    /// <summary>In the grip of whoever sees him out.</summary>
+    /// <summary>Whether the hero is in the grip of whoever sees him out.</summary>
     public bool IsHeld { get; private set; }
     /// <summary>Still held, but not for long.</summary>
     public bool IsPutDown { get; private set; }
@@ -53,7 +53,7 @@ public sealed class CharacterControl : UIGroupBase
         await m_HeroFigure.Rect.Move(new Vector2(0, Lift), 0.12f);
     }
 
-    /// <summary>He has changed his mind.</summary>
+    /// <summary>Puts the hero down again, since he has changed his mind.</summary>
     public async Task PutDown()
     {
         if (!IsHeld || IsPutDown)

@@ -3,9 +3,9 @@ namespace Vornhald.UI;
 /// <summary>Where a sign has sent the hero, and his way there.</summary>
 sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
 {
-    /// <summary>So near to a place he can use it.</summary>
+    /// <summary>How near to a place the hero can use it.</summary>
     public const float Reach = 170;
-    /// <summary>Half of his width.</summary>
+    /// <summary>Half of the hero's width.</summary>
     public const float Shoulder = 40;
     /// <summary>Whoever follows a sign hurries.</summary>
     const float Hurry = 2.2f;
@@ -60,7 +60,9 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
         return Vector2.Zero;
     }
 
-    /// <summary>He goes round those who stand in his way, on the side where he has begun, and through them where that leads nowhere.</summary>
+    /// <summary>
+    /// Leads the hero round those who stand in his way, on the side where he has begun, and through them where that leads nowhere.
+    /// </summary>
     Vector2 Around(Vector2 direction)
     {
         if (direction == Vector2.Zero || nearest.Seconds > Patience || isTaken(walker.Place))

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Which of the player's heroes spend the evening in the hall. Some share a seat, and take turns by chance.</summary>
+/// <summary>Chooses which of the player's heroes spend the evening in the hall. Some share a seat, and take turns by chance.</summary>
 static class HallCast
 {
     public static List<HeroConfig> Choose(IReadOnlyList<HeroConfig> all, IEnumerable<Guid> owned, Guid playing, Func<string, bool> isHere, Random dice)

@@ -5,7 +5,7 @@ public enum HallArea { Square, Doorway, Room }
 /// <summary>Where one can walk in the hall: the room, its door, and the square before it. Y goes up.</summary>
 static class HallFloor
 {
-    /// <summary>Behind it one is inside.</summary>
+    /// <summary>The line behind which one is inside, and the middle of the door.</summary>
     const float Threshold = 60, Door = 540;
 
     /// <summary>How far the bar reaches, and a room on either side of it.</summary>
@@ -22,10 +22,13 @@ static class HallFloor
 
     public static float DistanceToDoor(Vector2 place) => Vector2.Distance(place, new Vector2(Door, Threshold));
 
-    /// <summary>From everywhere in the room to the square and back one comes through here.</summary>
+    /// <summary>The place through which one comes from everywhere in the room to the square and back.</summary>
     public static Vector2 Doorstep => new(Door, Threshold);
 
-    /// <summary>As far as the floor reaches, with the side rooms that are open; along a wall one slides. Whoever stands beside it comes back.</summary>
+    /// <summary>
+    /// A step as far as the floor reaches, with the side rooms that are open; along a wall one slides. Whoever stands beside it comes
+    /// back.
+    /// </summary>
     public static Vector2 Step(Vector2 from, Vector2 to, float west = West, float east = East)
     {
         ReadOnlySpan<(Vector2 Low, Vector2 High)> open = [(floors[0].Low with { X = west }, floors[0].High with { X = east }), .. floors.AsSpan(1)];

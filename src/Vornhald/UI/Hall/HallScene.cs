@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A place of the hall where the hero opens a screen.</summary>
 public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Icon)
 {
-    /// <summary>This edition has the screen.</summary>
+    /// <summary>Whether this edition has the screen.</summary>
     public bool IsThere => UIForms.Find(Screen.Name) != null;
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
@@ -12,7 +12,7 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     public int After { get; init; }
     /// <summary>True as soon as the player has something for it, even if it is earlier.</summary>
     public Func<bool> HasUse { get; init; } = static () => false;
-    /// <summary>He can afford something there that lasts.</summary>
+    /// <summary>Whether the player can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
     /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
     public bool IsWayOut => FunctionName == "Quendrel";
@@ -165,7 +165,7 @@ public sealed partial class HallScene : UIGroupBase
         }
     }
 
-    /// <summary>By the path below the world. What isn't there can't change.</summary>
+    /// <summary>Shows or hides an object, named by its path below the world. What isn't there can't change.</summary>
     public void SetHallObjectActive(string path, bool enable) => m_WorldRectTransform.Object.Find(path)?.Active = enable;
 
     void ShowNames()
@@ -272,7 +272,7 @@ public sealed partial class HallScene : UIGroupBase
         wayOut.Find("New")!.Active = places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
     }
 
-    /// <summary>Of the places on this side of the door.</summary>
+    /// <summary>Shows the names of the places on this side of the door.</summary>
     void ShowLabels()
     {
         bool isOutside = m_Door.PlayerPos == HallArea.Square;

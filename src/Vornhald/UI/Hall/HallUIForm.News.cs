@@ -13,7 +13,7 @@ public sealed partial class HallUIForm
     [At("SecondButtonPanel/PassArea/New")] RectTransform m_SeasonNewRectTransform;
     RectTransform m_LiquorAreaRectTransform;
     const double Arrival = 1.5;
-    /// <summary>So many marks at once. Whoever leaves things lying should not be shouted at by every button.</summary>
+    /// <summary>The most marks at once. Whoever leaves things lying should not be shouted at by every button.</summary>
     const int MostMarks = 3;
     float untilLook;
     /// <summary>Once until the game is started again: the copy stays as it is meanwhile.</summary>
@@ -64,7 +64,7 @@ public sealed partial class HallUIForm
         ];
     }
 
-    /// <summary>Only what is new in the house opens by itself.</summary>
+    /// <summary>Opens what is new in the house, and nothing else, by itself.</summary>
     async Task TellNews()
     {
         bool hasOtherCopy = GameHost.Current.Copies.IsCopied && !isAskedForCopy && await GameHost.Current.Copies.IsCopyElsewhere() == true;

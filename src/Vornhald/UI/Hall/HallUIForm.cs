@@ -32,7 +32,7 @@ public sealed partial class HallUIForm : UIFormBase
         ShowDrinks();
     }
 
-    /// <summary>After another hero or another look was chosen, too.</summary>
+    /// <summary>Shows the hero again, also after another one or another look was chosen.</summary>
     public void ShowHero()
     {
         m_HeroNameRichText.Text = Text(Account.Instance.CurrentHero?.Name ?? default);

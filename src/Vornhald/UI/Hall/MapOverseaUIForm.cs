@@ -45,7 +45,7 @@ public sealed class MapOverseaUIForm : MapUIForm
         Bind.Sprite(this, m_Special.Find("Icon")!.Get<Image>()!, find?.IconReference ?? default);
     }
 
-    /// <summary>Which victory opens the crate.</summary>
+    /// <summary>Tells which victory opens the crate.</summary>
     static void ShowUnlockInfo(MaterialBoxMaterial box)
     {
         string mode = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{box.MapMode}");

@@ -11,7 +11,7 @@ public sealed class MapScrollView : UIGroupBase
     IReadOnlyList<MapConfig> maps = [];
     readonly List<MapCellItem> cells = [];
 
-    /// <summary>Of the map in the middle.</summary>
+    /// <summary>Happens when the map in the middle is pressed.</summary>
     public Action<MapConfig>? OnClickMap { get; set; }
     public event Action<MapConfig>? Selected;
 
@@ -55,7 +55,7 @@ public sealed class MapScrollView : UIGroupBase
     public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
     public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
 
-    /// <summary>He goes out there. Who only looks ahead finds his own place again tomorrow.</summary>
+    /// <summary>Remembers the place to which the hero goes out. Who only looks ahead finds his own place again tomorrow.</summary>
     public void Remember() => GameHost.Current.Preferences.Set(LastMapKey, strip.SelectedIndex);
 
     public Task SelectLastChoice()
@@ -106,7 +106,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
         ShowSelection();
     }
 
-    /// <summary>Those at the sides are smaller and darker, and say themselves what they are called.</summary>
+    /// <summary>Makes places at the sides smaller and darker; they say themselves what they are called.</summary>
     public void UpdatePosition(float position)
     {
         float aside = Math.Min(1, Math.Abs(position - 0.5f) * 2);

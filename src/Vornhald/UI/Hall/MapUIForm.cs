@@ -14,7 +14,7 @@ public abstract class MapUIForm : BaseUIForm
     RectTransform m_TidesRectTransform;
     RichText m_TideWordsRichText;
     [At("Wnd/Bg/SelectMapGroup/Below/Host")] SceneObject m_Host;
-    /// <summary>In a broad window he stands where the first place, or the last, has no neighbour.</summary>
+    /// <summary>The captain in a broad window, who stands where the first place, or the last, has no neighbour.</summary>
     [At("Wnd/Bg/SelectMapGroup/Beside/Host_{0}")] SceneObject[] m_Hosts;
     RectTransform m_SelectMapGroupRectTransform;
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
@@ -25,7 +25,7 @@ public abstract class MapUIForm : BaseUIForm
     MapNight? chosen;
     bool goesOut;
 
-    /// <summary>Of the one button that matters most.</summary>
+    /// <summary>The look of the one button that matters most.</summary>
     internal ButtonLook? MainLook => m_btnChooseButton.Look;
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new()
@@ -52,11 +52,11 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
-    /// <summary>From place to place.</summary>
+    /// <summary>The button that leads on to the next place on that side.</summary>
     internal override Button? Beside(float side) => m_MapStageGroup.SceneObject.Active ? null : side < 0 ? m_btnLeftButton : m_btnRIghtButton;
 
     static bool IsOpen(MapConfig map) => Account.Instance.MapData.GetMapItemData(map.Guid) != null;
-    /// <summary>By an achievement, which is paid out when the place is asked for.</summary>
+    /// <summary>Whether an achievement has opened the place, which is paid out when it is asked for.</summary>
     static bool IsEarned(MapConfig map) => map.LockStateConfig is AchievementUnlockStateConfig;
 
     static MapMode ModeOf(SceneObject tide) => Enum.Parse<MapMode>(tide.Name);
@@ -173,7 +173,7 @@ public abstract class MapUIForm : BaseUIForm
             m_Host.Active = false;
     }
 
-    /// <summary>From the modes back to the places, from there back to the hall.</summary>
+    /// <summary>Goes back from the modes to the places, and from there to the hall.</summary>
     async Task Return()
     {
         Sounds.Play("event:/UI/Button/Button-Close");
@@ -190,7 +190,7 @@ public abstract class MapUIForm : BaseUIForm
         await ShowPlace(map);
     }
 
-    /// <summary>In full, with the nights that one can go out there.</summary>
+    /// <summary>Shows a place in full, with the nights that one can go out there.</summary>
     internal async Task ShowPlace(MapConfig map)
     {
         await Animator.Play("MapUIForm_Switch");

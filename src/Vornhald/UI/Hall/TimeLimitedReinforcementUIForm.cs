@@ -17,7 +17,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
 
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
-    /// <summary>On a run nothing strikes him, and nothing is learnt.</summary>
+    /// <summary>Whether help is offered: not on a run, where nothing strikes him and nothing is learnt.</summary>
     static bool IsOffered(MapConfig? map, MapMode mode) => map is not ParkourMapConfig && Account.Instance.IsCompletePlayIndependently
         && (mode is MapMode.Standard or MapMode.Wild || Account.Instance.LastBattleResult != BattleResult.Victory);
 
@@ -55,7 +55,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
         ReinforcementItem.Fill(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>().Values).Forget();
     }
 
-    /// <summary>He goes once: a video may still end when he has gone without it.</summary>
+    /// <summary>Leads into the night once. A video may still end when he has gone without it.</summary>
     async Task Leave(Func<Task> enter, TimeLimitedReinforcementConfig? help)
     {
         if (hasLeft)

@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 public sealed class WayOut : UIGroupBase
 {
     const float LookAgainAfter = 0.15f, Patience = 0.5f, FadeSeconds = 0.15f;
-    /// <summary>It stands beside the way back of a page. Over a window, which has none there, it stands in the corner.</summary>
+    /// <summary>The place of the button: beside the way back of a page, or in the corner over a window, which has none there.</summary>
     const float BesideWayBack = 142, Corner = 28, WidestShape = 16 / 9f;
 
     [At("Canvas/Door")] CanvasGroup m_DoorCanvasGroup;
@@ -18,7 +18,7 @@ public sealed class WayOut : UIGroupBase
     /// <summary>Somebody at home reads or does something.</summary>
     static bool IsBusyAtHome => UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top)
         && UIComponent.Current.GetAll() is not [HallUIForm, UniversalDialogUIForm]; // a question in the hall itself, which has its own way out
-    /// <summary>On his way; some other press may have sent him into the night already.</summary>
+    /// <summary>Whether he is on his way already, since some other press may have sent him into the night.</summary>
     static bool IsOut(UIFormBase form) => form is HallUIForm or MapUIForm || GameHost.Current.Hall == null;
 
     public override void OnInit()

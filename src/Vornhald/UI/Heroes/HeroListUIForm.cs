@@ -109,7 +109,7 @@ public abstract class HeroListUIForm : PageUIForm
         m_EnableHeroButton.Object.Active = !goes;
     }
 
-    /// <summary>He goes out tonight.</summary>
+    /// <summary>Chooses the hero who goes out tonight.</summary>
     internal void TakeAlong(Guid hero)
     {
         Sounds.Play("event:/UI/Button/Button-Enable-Hero");

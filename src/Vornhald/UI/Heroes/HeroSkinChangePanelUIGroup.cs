@@ -55,7 +55,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup<HeroItemData>
             cell.HighLight(cell.Skin == skin);
     }
 
-    /// <summary>He stands for his portrait, or runs as he will at night.</summary>
+    /// <summary>Lets the hero stand for his portrait, or run as he will at night.</summary>
     void Move(bool asInBattle)
     {
         movesAsInBattle = asInBattle;

@@ -65,7 +65,7 @@ public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup<OrnamentItemDa
     }
 }
 
-/// <summary>Which ones to take apart together.</summary>
+/// <summary>The choice of ornaments to take apart together.</summary>
 public sealed class OrnamentBatchListUIGroup : WindowUIGroup
 {
     OrnamentBatchKind m_DecomposeRepeat;

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The Watch: tonight's place, both kinds of nights that boards count, how the player stands, and the way out.</summary>
 public sealed class ChaoticSpaceUIForm : PageUIForm
 {
-    /// <summary>So many nights out come first.</summary>
+    /// <summary>How many nights out come before the Watch opens.</summary>
     public const int FirstNight = 20;
     /// <summary>Who goes out later can't be back in time.</summary>
     static readonly TimeSpan shortest = TimeSpan.FromMinutes(20);

@@ -52,7 +52,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     string LikeKey => $"{record.Board.Name}_{record.Entry.UserId}";
-    /// <summary>It comes from medals, not from a night.</summary>
+    /// <summary>Whether the record comes from medals, not from a night.</summary>
     bool IsHonour => record.Board.Type == "honor";
     bool IsLiked => GameHost.Current.Preferences.Has(LikeKey);
 
@@ -72,7 +72,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         Refresh();
     }
 
-    /// <summary>Others' bags open for whoever likes the record; one's own is always open.</summary>
+    /// <summary>Shows the bag. Others' open for whoever likes the record; one's own is always open.</summary>
     void Refresh()
     {
         LeaderBoardBattleConfig? battle = IsHonour ? null : record.Battle;

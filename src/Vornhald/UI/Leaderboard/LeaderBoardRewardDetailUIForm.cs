@@ -8,7 +8,7 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeD
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    /// <summary>From the best band to the last.</summary>
+    /// <summary>The rewards of a board, from the best band to the last.</summary>
     internal static async Task<List<LeaderBoardRankReward>> Bands(LeaderBoardTypeData board)
     {
         string? reply = await GameHost.Current.Server.Get(board.MapMode == MapMode.Endless ? "getEndlessLeaderBoardReward" : "getLeaderBoardReward");

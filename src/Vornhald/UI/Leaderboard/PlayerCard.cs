@@ -18,7 +18,7 @@ public sealed class PlayerCard : UIGroupBase
 
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
 
-    /// <summary>As many as the player has seen.</summary>
+    /// <summary>The likes on all boards, as far as the player has seen them.</summary>
     public static long Likes
     {
         get => long.TryParse(GameHost.Current.Preferences.Get(LikesKey, ""), out long known) ? known : 0;

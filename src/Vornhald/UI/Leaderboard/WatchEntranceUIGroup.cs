@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Below the places on the map: the way to the Watch, with the hours that tonight's boards still count.</summary>
+/// <summary>The way to the Watch, below the places on the map, with the hours that tonight's boards still count.</summary>
 public sealed class WatchEntranceUIGroup : UIGroupBase
 {
     Button m_ChaoticSpaceButton;

@@ -83,7 +83,7 @@ public sealed class AirDropUIForm : PageUIForm
         Refresh();
     }
 
-    /// <summary>If that is in the crate already, the imitation stays at home.</summary>
+    /// <summary>Puts the imitation of a thing into the crate. If the thing itself is there already, the imitation stays at home.</summary>
     public void SetImitatableProp(PropBaseConfig imitation, PropBaseConfig target)
     {
         if (Luggage.ImitationPropDic.ContainsValue(target.Guid))
@@ -162,7 +162,7 @@ public sealed class CarryPropItem : UIGroupBase
 
     public void SetOpen(PropBaseConfig? prop) => Show(prop, locked: false, price: null);
 
-    /// <summary>Only the next place has a price.</summary>
+    /// <summary>Shows a place that is still locked. Only the next one has a price.</summary>
     public void SetUnlock(ItemNeeds? price) => Show(null, locked: true, price);
 
     void Show(PropBaseConfig? prop, bool locked, ItemNeeds? price)

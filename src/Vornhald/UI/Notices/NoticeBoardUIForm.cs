@@ -118,7 +118,7 @@ public sealed class VornhaldBoard : UIGroupBase
     /// <summary>Nothing is offered that this edition doesn't have.</summary>
     static bool CanDo(PageMessage message) => message.Path != "openUI" || FormOf(message) != null;
 
-    /// <summary>Those that the player opens himself, and can leave: a page may name no others.</summary>
+    /// <summary>The screens to which a notice may lead: those that the player opens himself, and can leave.</summary>
     internal static readonly FrozenSet<Type> Offered = FrozenSet.ToFrozenSet(
     [
         typeof(AirDropUIForm), typeof(BartendingUIForm), typeof(CdPlayerUIForm), typeof(CdkeyUIForm), typeof(CloudSaveUIForm), typeof(CollectionUIForm),

@@ -82,7 +82,7 @@ public sealed class PetUIForm : PageUIForm
         Refresh();
     }
 
-    /// <summary>Into another trait than the one in this place.</summary>
+    /// <summary>Offers to change the trait in this place into another one.</summary>
     public void ChangeTrait(int index) => m_ResetPanel.Open((Owned!, index));
 
     public void Refresh()

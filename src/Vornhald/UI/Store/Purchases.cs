@@ -23,7 +23,7 @@ public sealed class Purchases
         return purchases;
     }
 
-    /// <summary>In the language of the moment; the platform's store knows only that of the start.</summary>
+    /// <summary>The name of a product in the language of the moment. The platform's store knows only that of the start.</summary>
     public static string NameOf(string storeId) =>
         (storeId == Week.StoreId ? "Forms/SignIn.Paid" : StoreGoods.Products.First(goods => goods.StoreId == storeId).PropName).Of(UIComponent.Current.Texts);
 

@@ -8,7 +8,7 @@ public sealed class ShopOffer
     public required Price Price { get; init; }
     /// <summary>What one of it is. Surprises are drawn anew each time.</summary>
     public required Func<IReadOnlyList<RewardBaseConfig>> Contents { get; init; }
-    /// <summary>So many can still be bought; null is without end.</summary>
+    /// <summary>How many can still be bought; null is without end.</summary>
     public required Func<int?> Left { get; init; }
     public required Action<int> Count { get; init; }
     /// <summary>None is left because the player has it.</summary>
@@ -21,7 +21,7 @@ public sealed class ShopOffer
     public bool IsBasket { get; init; }
     public bool IsSurprise { get; init; }
     public AdPlaceId? Video { get; init; }
-    /// <summary>Of a product in the platform's store, which asks by itself.</summary>
+    /// <summary>The id of a product in the platform's store, which asks for the money by itself.</summary>
     public string StoreId { get; init; } = "";
 
     static Account Account => Account.Instance;
@@ -103,7 +103,7 @@ public sealed class ShopOffer
         };
     }
 
-    /// <summary>Other specials than the bar has today, a few times a day.</summary>
+    /// <summary>The offer to have other specials at the bar than today's, a few times a day.</summary>
     public static ShopOffer OtherSpecials => new()
     {
         Picture = "ui/icons/reroll", Name = Ls("Store.Others"), Price = Videos.AreShown ? default : Videos.PriceOf(AdPlaceId.StoreRefresh),

@@ -6,7 +6,7 @@ public abstract class ShopUIForm : PageUIForm
     StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
     SkinPreviewPanelUIGroup m_SkinPreviewPanel;
 
-    /// <summary>After anything was bought.</summary>
+    /// <summary>Shows the shelf anew after anything was bought.</summary>
     public abstract void Refresh();
 
     protected static List<SellItemBaseConfig> Bar(string name) => Database.Get<SellItemDatabase>(name)?.Values ?? [];

@@ -8,7 +8,7 @@ public sealed class SideTips : UIGroupBase
 {
     const float InX = -18, OutX = 260, SlideSeconds = 0.5f, FirstAfter = 10, Pause = 180, Stays = 30, NewSetAfter = 300;
     const int Set = 3, FirstNight = 3;
-    /// <summary>So many levels of house rules lead to the next offer.</summary>
+    /// <summary>The numbers of levels of house rules that lead to the next offer.</summary>
     static readonly int[] bands = [9, 18, 32];
     /// <summary>Whoever comes from there may lack something, and is offered it first.</summary>
     static readonly Dictionary<Type, AdPlaceId> needs = new()

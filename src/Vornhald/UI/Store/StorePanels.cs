@@ -18,7 +18,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
     ShopOffer offer = null!;
     int count;
 
-    /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
+    /// <summary>The most that can be bought: what can be paid and is left, but at least one to look at.</summary>
     int Most => (int)Math.Clamp(Account.Instance.GetValueByCurrency(offer.Price.Currency) / offer.Price.Amount, 1, Math.Max(1, offer.Left() ?? 999));
 
     public override void OnInit()
@@ -76,7 +76,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSe
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
     long Cost(int amount) => (long)(amount / rule.Rate);
-    /// <summary>In whole steps: as many as can be paid and held.</summary>
+    /// <summary>The most that can be exchanged in whole steps, as far as it can be paid and held.</summary>
     int Most
     {
         get

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>So many points of purchases, and what the house gives for them.</summary>
+/// <summary>A number of points for purchases, and what the house gives for them.</summary>
 public sealed class ThanksItem : Cell<AccumulatedRechargeConfig>
 {
     RichText m_NameRichText;

@@ -26,7 +26,7 @@ public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyL
         m_ClickOpenEffectAreaButton.Click += () => OpenCrate().Forget();
     }
 
-    /// <summary>Its button isn't busy meanwhile: keys would press what leads out of the page below.</summary>
+    /// <summary>Opens the crate. The button isn't busy meanwhile: keys would press what leads out of the page below.</summary>
     async Task OpenCrate()
     {
         if (isOpening)
@@ -167,7 +167,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount()}" : "";
     }
 
-    /// <summary>After several things a list of them all comes last.</summary>
+    /// <summary>Ends the reveal. After several things a list of them all comes last.</summary>
     void End()
     {
         if (drawn.Count > 1)

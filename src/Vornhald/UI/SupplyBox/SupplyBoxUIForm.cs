@@ -73,7 +73,7 @@ public class SupplyBoxUIForm : PageUIForm
         Refresh();
     }
 
-    /// <summary>After anything was paid or opened, and when the player comes back from the shop.</summary>
+    /// <summary>Shows everything anew after anything was paid or opened, and when the player comes back from the shop.</summary>
     public void Refresh()
     {
         SupplyBoxes.TakeTurns();
@@ -206,7 +206,7 @@ public sealed class SupplyBoxAdvert : UIGroupBase
     }
 }
 
-/// <summary>So many draws in one turn, and what the crate is about is certain.</summary>
+/// <summary>Tells after how many draws in one turn the thing that the crate is about is certain.</summary>
 public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
 {
     Image m_HeroIconImage;

@@ -38,7 +38,7 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
 
     protected override IEnumerable<TaskView> Tasks() => Views(shown);
 
-    /// <summary>Of all kinds, whichever is shown.</summary>
+    /// <summary>Takes what is due for achievements of all kinds, whichever kind is shown.</summary>
     protected internal override IReadOnlyList<RewardBaseConfig> Collect() => Pay(static () => kinds.SelectMany(Views));
 
     static IEnumerable<TaskView> Views(AchievementDataType kind) => Of(kind).Select(static deed =>

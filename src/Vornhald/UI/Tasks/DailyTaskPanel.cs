@@ -107,7 +107,7 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
         };
     }
 
-    /// <summary>With the hero, the creature or the colour that it is about today.</summary>
+    /// <summary>Writes what to do, with the hero, the creature or the colour that the task is about today.</summary>
     static string Describe(DailyTaskItemData task, DailyTaskConfig config) => task switch
     {
         DailyTaskHeroData hero => Text(config.TaskDesc, Text(hero.HeroName)),

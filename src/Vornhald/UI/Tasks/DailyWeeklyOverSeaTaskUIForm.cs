@@ -73,9 +73,9 @@ public sealed record TaskView(object Entry, LocalizedString Desc, int Progress, 
     public IReadOnlyList<RewardBaseConfig> Rewards { get; init; } = [];
     /// <summary>Towards the rewards of the day.</summary>
     public int Energy { get; init; }
-    /// <summary>Of an achievement.</summary>
+    /// <summary>The badge of an achievement.</summary>
     public int? Badge { get; init; }
-    /// <summary>Until it is done, nobody tells what it asks for.</summary>
+    /// <summary>Nobody tells what it asks for until it is done.</summary>
     public bool IsSecret { get; init; }
 
     /// <summary>What is done comes last.</summary>

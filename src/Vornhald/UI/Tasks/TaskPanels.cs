@@ -52,7 +52,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         })
         { Energy = config.RewardEnergy };
 
-    /// <summary>With the rewards of the day that they open.</summary>
+    /// <summary>Takes what is due for tasks, with the rewards of the day that they open.</summary>
     protected internal override IReadOnlyList<RewardBaseConfig> Collect() => HasReward ? Claim.Pay(Data.Settle(), popup: false) : [];
 
     protected internal override void Refresh()

@@ -51,7 +51,9 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
             await Pack(report);
     }
 
-    /// <summary>Also when the clock was put back. What can't be read doesn't count.</summary>
+    /// <summary>
+    /// Whether the last report was sent a moment ago. A clock that was put back doesn't change that; what can't be read doesn't count.
+    /// </summary>
     static bool IsTooSoon =>
         DateTime.TryParse(Game.Preferences.Get(LastSent, ""), CultureInfo.InvariantCulture, out DateTime last) && TrustedClock.Now - last < coolDown;
 

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The way to the account server, which the title screen looks for while the player reads, and again when he starts.</summary>
 sealed class ServerSearch
 {
-    /// <summary>Of dialogs that nothing else may cover.</summary>
+    /// <summary>The order of dialogs that nothing else may cover.</summary>
     public const int BlockingOrder = 101;
 
     Task search = Task.CompletedTask;

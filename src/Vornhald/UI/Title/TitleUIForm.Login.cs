@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-// From the start button to an account: it is loaded, or made for a new player.
+// The way from the start button to an account: it is loaded, or made for a new player.
 public sealed partial class TitleUIForm
 {
     /// <summary>True when the game is being entered.</summary>

@@ -25,7 +25,7 @@ public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool I
             .OrderBy(weapon => shown?.FindLastIndex(offer => offer.Weapon == weapon)).Take(Offers).Select(Of)];
     }
 
-    /// <summary>There are others than those on the table.</summary>
+    /// <summary>Whether there are other weapons than those on the table.</summary>
     public static bool HasMore => !Director.LiquorData.GetSameWeapon && Gains.GetNewWeaponList(int.MaxValue).Count > Offers;
 
     static WeaponOffer Of(WeaponConfig weapon)

@@ -23,7 +23,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     Button m_ContinueButton;
 
-    /// <summary>For testers.</summary>
+    /// <summary>Lets testers look at other goods without end.</summary>
     public static bool EnableInfiniteRefresh { get => enableInfiniteRefresh; set => enableInfiniteRefresh = value; }
     [ThreadStatic] static bool enableInfiniteRefresh;
 

@@ -6,7 +6,7 @@ public sealed class FateTable
     public const int Hands = 3;
 
     public List<FateCardEntryConfig> Hand { get; private set; } = [];
-    /// <summary>Which hand it is, from 1.</summary>
+    /// <summary>The number of the hand that was dealt, from 1.</summary>
     public int Dealt { get; private set; }
     public bool IsTaken { get; private set; }
 

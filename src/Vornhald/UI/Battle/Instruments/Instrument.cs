@@ -19,6 +19,6 @@ public abstract class Instrument : UIGroupBase
     /// <summary>Each frame, as long as there is a battle.</summary>
     protected virtual void Show() { }
 
-    /// <summary>It comes from the right edge, and goes there when it isn't needed.</summary>
+    /// <summary>Lets the instrument come from the right edge, or go there when it isn't needed.</summary>
     protected void Slide(bool isIn, float seconds = SlideSeconds) => Transform.Slide(isIn ? Seen : Hidden, isIn, seconds).Forget();
 }

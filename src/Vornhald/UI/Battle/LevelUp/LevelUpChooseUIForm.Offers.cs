@@ -10,7 +10,7 @@ public sealed partial class LevelUpChooseUIForm
 
     static int ItemsOn(WeaponDetail weapon) => weapon.WeaponParts.Count + weapon.BlessParts.Count;
 
-    /// <summary>In any order, but the weapon on which most is built has the better chance to come first.</summary>
+    /// <summary>Orders the weapons by chance, but the one on which most is built is likelier to come first.</summary>
     void OrderWeapons()
     {
         shownWeapon = 0;
@@ -25,7 +25,7 @@ public sealed partial class LevelUpChooseUIForm
         weapons.Insert(0, first);
     }
 
-    /// <summary>In the fanatic mode a hero of some rank is offered more.</summary>
+    /// <summary>How many more offers a hero of some rank gets in the fanatic mode.</summary>
     static int ExtraOffers => Battle.World.Has<FanaticismStatus>(Hero)
         ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Level ?? 0, 2) : 0;
 

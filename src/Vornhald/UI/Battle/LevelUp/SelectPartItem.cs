@@ -7,7 +7,7 @@ public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<LevelUpOffer
 public sealed class SelectPartItem : Cell<PartOffers>
 {
     const float CardDelay = 0.05f;
-    /// <summary>More of them would be too small to read there, so a broad window shows them in two.</summary>
+    /// <summary>The most offers in one column. More would be too small to read, so a broad window shows them in two.</summary>
     const int InOneColumn = 4;
 
     EquipmentItem m_EquipmentItem;

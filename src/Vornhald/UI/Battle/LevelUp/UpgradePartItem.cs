@@ -6,7 +6,7 @@ public sealed record LevelUpOffer(PartBase? Part, FullLevelItemConfig? Help, Fun
 /// <summary>The card of an offer.</summary>
 public sealed class UpgradePartItem : Cell<LevelUpOffer>
 {
-    /// <summary>From here on offers are extras of the fanatic mode.</summary>
+    /// <summary>The place of the first offer that is an extra of the fanatic mode.</summary>
     const int FirstExtra = 4;
 
     [At("")] Button m_UpgradePartItemButton;
@@ -69,7 +69,7 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
             marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
     }
 
-    /// <summary>In place of the colours: what doesn't go with what the weapon has.</summary>
+    /// <summary>Shows, in place of the colours, what doesn't go with what the weapon has.</summary>
     public static void ShowLoss(SceneObject marks, string loss)
     {
         if (loss == "")

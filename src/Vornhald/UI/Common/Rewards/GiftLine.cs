@@ -21,7 +21,7 @@ static class GiftLine
             "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
 
-    /// <summary>As a sentence names it: "800 coins", "Brass screws x3".</summary>
+    /// <summary>Names a reward as a sentence does: "800 coins", "Brass screws x3".</summary>
     public static string Named(RewardBaseConfig reward, int count) => reward is CoinRewardConfig ? Ls("Claim.Coins", count.InDigits(), count)
         : reward.GetFullName(UIComponent.Current.Texts) + (count > 1 ? $" x{count.InDigits()}" : "");
 }

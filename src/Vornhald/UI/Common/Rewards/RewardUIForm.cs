@@ -16,7 +16,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     CanvasGroup m_RewardScrollViewCanvasGroup;
     Lifetime? filling;
 
-    /// <summary>After whatever it shows now.</summary>
+    /// <summary>Shows rewards, after whatever the form shows now.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
     {
         if (UIComponent.Current.IsComing<RewardUIForm>())
@@ -28,7 +28,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     /// <summary>Gifts that came while this one was shown.</summary>
     internal Queue<List<RewardBaseConfig>> Next { get; } = [];
 
-    /// <summary>After the form has gone.</summary>
+    /// <summary>Happens after the form has gone.</summary>
     public new event Action<RewardUIForm>? OnClose;
 
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest", LetsThrough = false };
@@ -67,7 +67,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         return rewards;
     }
 
-    /// <summary>For rewards of another kind: what the title says.</summary>
+    /// <summary>Gives the form another title, for rewards of another kind.</summary>
     public void SetTitle(string key) => m_TitleRichText.Text = Ls(key);
 
     async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, bool withWeapons, CancellationToken closed)

@@ -17,7 +17,7 @@ public sealed class Windfall : UIGroupBase
         _ => false,
     };
 
-    /// <summary>From the note that tells of it; after a night it waits at home.</summary>
+    /// <summary>Lets a reward fly from the note that tells of it to the purse; after a night it waits at home.</summary>
     internal static async Task Fly(RewardBaseConfig reward, Vector2 from)
     {
         if (GameHost.Current.Hall == null)
