@@ -11,7 +11,7 @@ namespace Engine.Audio;
 sealed unsafe class AudioDevice : IDisposable
 {
     const int Chunk = 512, FrameBytes = 2 * sizeof(float);
-    /// <summary>So long may the game stand still, and so much later it is heard.</summary>
+    /// <summary>How long the game may stand still without a gap in the sound, which is heard so much later.</summary>
     const int AheadMilliseconds = 60, EveryMilliseconds = 5;
     const int AheadBytes = Synth.Rate * AheadMilliseconds / 1000 * FrameBytes;
 

@@ -12,12 +12,12 @@ public sealed class AudioSystem : IDisposable
 {
     static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
-    /// <summary>That of the tavern and that of the night come again soon, so they stay ready.</summary>
+    /// <summary>How many songs stay ready: those of the tavern and of the night come again soon.</summary>
     const int SongsAtHand = 2;
     /// <summary>What goes on for long doesn't begin at once.</summary>
     const float LoopFadeIn = 0.2f;
     const float MusicFades = 1;
-    /// <summary>So long a sound counts as one of a crowd, and so many at once need no room.</summary>
+    /// <summary>How long a sound counts as one of a crowd, and how many at once need no room yet.</summary>
     const float CrowdSeconds = 0.4f, FewEnough = 2.5f;
     const float Thins = 0.6f, Softens = 0.25f;
 
@@ -25,7 +25,7 @@ public sealed class AudioSystem : IDisposable
 
     /// <summary>What was read of each text of a file, so that several games in one process have the same patches.</summary>
     static readonly ConcurrentDictionary<string, SoundFile> files = new();
-    /// <summary>Of the songs of all games. They take much room, so they go with the last song that needs them.</summary>
+    /// <summary>The notes of the songs of all games. They take much room, so they go with the last song that needs them.</summary>
     static readonly ConcurrentDictionary<(Patch Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
 
     readonly ILogger log;
@@ -33,7 +33,7 @@ public sealed class AudioSystem : IDisposable
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<string, Song> songs = [];
     readonly Dictionary<string, Snapshot> snapshots = [];
-    /// <summary>Those that last. The latest is heard; when it ends, the one before.</summary>
+    /// <summary>The states that last. The latest is heard; when it ends, the one before.</summary>
     readonly List<string> states = [];
     readonly ConcurrentDictionary<(string Patch, int Pitch), Lazy<float[]>> sounds = new();
     readonly Queue<SongPlayer[]> lately = new();
@@ -43,7 +43,7 @@ public sealed class AudioSystem : IDisposable
     (float Count, double At) crowd;
     readonly AudioDevice? device;
 
-    /// <summary>Without a device nothing is heard, and tests ask the mixer for samples.</summary>
+    /// <summary>Reads the sounds. Without a device nothing is heard, and tests ask the mixer for samples.</summary>
     public AudioSystem(string contentFolder, ILogger log, bool withDevice = true)
     {
         this.log = log;

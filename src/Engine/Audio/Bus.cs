@@ -8,7 +8,7 @@ public sealed class Bus(Bus? parent)
     float gain = 1, left, right;
     internal readonly float[] Samples = new float[Mixer.Block * 2];
 
-    /// <summary>As the player likes it.</summary>
+    /// <summary>The volume that the player likes.</summary>
     public float Volume { get; set; } = 1;
     public bool Mute { get; set; }
     internal BusSound Sound { get; set; } = new();

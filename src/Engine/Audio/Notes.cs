@@ -13,7 +13,7 @@ public static class Notes
 
     static readonly int[] major = [0, 2, 4, 5, 7, 9, 10];
 
-    /// <summary>Half tones above c0.</summary>
+    /// <summary>The number of half tones above c0.</summary>
     public static int Pitch(string note)
     {
         int octaveAt = note.Length > 2 && note[1] is '#' or 'b' ? 2 : 1;

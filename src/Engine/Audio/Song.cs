@@ -12,7 +12,7 @@ public sealed record Song
     public int BeatsPerBar { get; init; } = 4;
     /// <summary>The parts in their order, by letter; spaces are for the reader.</summary>
     public string Form { get; init; } = "A";
-    /// <summary>For each part: "Dm | C G".</summary>
+    /// <summary>The chords of each part: "Dm | C G".</summary>
     public Dictionary<string, string> Chords { get; init; } = [];
     /// <summary>Melodies by name, for tracks that take turns at them.</summary>
     public Dictionary<string, string> Lines { get; init; } = [];
@@ -31,6 +31,6 @@ public sealed record Track
     /// <summary>Heard while the parameter "Stage" lies in this range.</summary>
     public float FromStage { get; init; }
     public float ToStage { get; init; } = 100;
-    /// <summary>For the parts with these letters, its bars or the name of a line. It pauses in all others.</summary>
+    /// <summary>What is played in the parts with these letters: bars, or the name of a line. It pauses in all others.</summary>
     public Dictionary<string, string> Parts { get; init; } = [];
 }

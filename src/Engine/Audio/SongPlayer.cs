@@ -42,7 +42,7 @@ sealed class SongPlayer
         notes = [.. steps.SelectMany((line, track) => Play(line, track, render)).OrderBy(static note => note.At)];
     }
 
-    /// <summary>Of the first entry for this part.</summary>
+    /// <summary>The bars of the first entry for this part.</summary>
     string[] Bars(Dictionary<string, string> parts, char part)
     {
         string text = parts.FirstOrDefault(entry => entry.Key.Contains(part)).Value ?? "";
@@ -90,7 +90,7 @@ sealed class SongPlayer
         }
     }
 
-    /// <summary>Between these stages it is heard; it begins anew each time.</summary>
+    /// <summary>The stages between which it is heard; it begins anew each time.</summary>
     public float FromStage { get; init; }
     public float ToStage { get; init; } = float.MaxValue;
 

@@ -11,7 +11,7 @@ public sealed record SoundEvent
     public float Spread { get; init; }
     /// <summary>How far left or right it may sound by chance: 0 to 1.</summary>
     public float Width { get; init; }
-    /// <summary>So many may sound at once, and so many seconds lie between two: crowds stay bearable.</summary>
+    /// <summary>How many may sound at once, and how many seconds lie between two: crowds stay bearable.</summary>
     public int Voices { get; init; } = 4;
     public float Gap { get; init; } = 0.03f;
     /// <summary>How much all other buses step back while it sounds: 0 to 1.</summary>

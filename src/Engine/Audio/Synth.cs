@@ -108,7 +108,7 @@ public static class Synth
         return 0;
     }
 
-    /// <summary>From -1 to 1.</summary>
+    /// <summary>A random number from -1 to 1.</summary>
     internal static float Noise(ref uint seed)
     {
         seed ^= seed << 13;

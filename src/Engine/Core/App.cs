@@ -47,7 +47,7 @@ public sealed class App : IDisposable
     public SpriteLoader Sprites { get; }
     public InputState Input { get; }
     public bool IsQuitting { get; private set; }
-    /// <summary>Its things are being given up, and what waits for them finds nothing any more.</summary>
+    /// <summary>Whether the game is being given up, so that what waits for its things finds nothing any more.</summary>
     public bool IsEnding { get; set; }
     /// <summary>False stops everything while another window has the keyboard.</summary>
     public bool RunInBackground { get; set; } = true;

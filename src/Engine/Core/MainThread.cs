@@ -71,7 +71,7 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
         ended.Clear();
     }
 
-    /// <summary>Only what was there at the start: what continuations post runs in the next frame.</summary>
+    /// <summary>Runs what was there at the start of the frame. What continuations post runs in the next one.</summary>
     void RunPosted()
     {
         for (int left = posted.Count; left > 0 && posted.TryDequeue(out var next); left--)
@@ -106,7 +106,7 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
         return true;
     }
 
-    /// <summary>Of somebody who waits for something, or of somebody who only lets a frame pass.</summary>
+    /// <summary>The turn of somebody who waits for something, or of somebody who only lets a frame pass.</summary>
     readonly record struct Turn(Waiter? Waiter, Action? Continuation);
 
     sealed record Waiter(Func<Clock, bool> IsOver, CancellationToken Cancellation)

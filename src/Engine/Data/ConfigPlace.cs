@@ -25,7 +25,7 @@ public static class ConfigPlace
         return text.AsSpan(0, (int)found).Count((byte)'\n') + 1;
     }
 
-    /// <summary>From the beginning of a list or a thing to one of its values.</summary>
+    /// <summary>Steps from the beginning of a list or a thing to one of its values.</summary>
     static bool Enter(ref Utf8JsonReader reader, string step)
     {
         if (reader.TokenType is not (JsonTokenType.StartArray or JsonTokenType.StartObject))

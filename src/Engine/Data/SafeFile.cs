@@ -88,7 +88,7 @@ public static class SafeFile
         };
     }
 
-    /// <summary>For what the game can go on without: a full disk is told to the log, and the next attempt may find room.</summary>
+    /// <summary>Writes what the game can go on without: a full disk is told to the log, and the next attempt may find room.</summary>
     public static bool Keep<T>(string file, T value, ILogger log)
     {
         try

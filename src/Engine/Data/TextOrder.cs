@@ -14,7 +14,7 @@ static partial class TextOrder
     /// <summary>No sensible text has so many parts within each other.</summary>
     const int Highest = 20;
 
-    /// <summary>For what is put into a text of the game: neither turns the other round.</summary>
+    /// <summary>Sets apart what is put into a text of the game, so that neither turns the other round.</summary>
     public static string SetApart(string inserted) => HasTurned(inserted) ? Apart + inserted + Rejoined : inserted;
 
     /// <summary>

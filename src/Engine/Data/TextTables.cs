@@ -84,7 +84,9 @@ public sealed partial class TextTables
         }
     }
 
-    /// <summary>This is no key, but a text in several languages. Inside of {0|coin|coins} the same sign means something else.</summary>
+    /// <summary>
+    /// Whether this is no key, but a text in several languages. Inside of {0|coin|coins} the same sign means something else.
+    /// </summary>
     public static bool IsWritten(string key) => key.Contains('|') && Between().IsMatch(key);
 
     /// <summary>A text in all languages. Null when there is none, or when one of them is missing.</summary>

@@ -20,10 +20,10 @@ public readonly record struct CanvasFit(int Width, int Height)
     /// <summary>All that can be seen, in units of the canvas, y down.</summary>
     public SKRect Shown => SKRect.Create(-Corner.X / Scale, -Corner.Y / Scale, Width / Scale, Height / Scale);
 
-    /// <summary>From the middle of a view to the edges of the picture, in units of the world.</summary>
+    /// <summary>The distances from the middle of a view to the edges of the picture, in units of the world.</summary>
     public Vector2 Reach(in SpriteView view) => new Vector2(Width, Height) * (view.HalfHeight / (CanvasHeight * Scale));
 
-    /// <summary>From a pixel, y down, to the canvas, y up.</summary>
+    /// <summary>Turns a pixel, y down, into a place on the canvas, y up.</summary>
     public Vector2 ToCanvas(Vector2 pixel)
     {
         Vector2 unit = (pixel - Corner) / Scale;

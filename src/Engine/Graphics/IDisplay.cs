@@ -39,7 +39,7 @@ public interface IDisplay : IDisposable
     /// <summary>Each frame waits for so many pictures of the screen; 0 doesn't wait, and may show halves of two frames.</summary>
     int SyncCount { get; set; }
 
-    /// <summary>Without a frame, over the whole screen.</summary>
+    /// <summary>Whether the window fills the whole screen, without a frame.</summary>
     bool IsFullScreen { get; set; }
 
     /// <summary>The screen stays on though nobody touches anything.</summary>

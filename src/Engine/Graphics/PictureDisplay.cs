@@ -42,7 +42,7 @@ public sealed class PictureDisplay : IDisplay
 
     static SKSurface Paper(int width, int height) => SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
 
-    /// <summary>As when somebody pulls at the edge of a window.</summary>
+    /// <summary>Changes the size, as when somebody pulls at the edge of a window.</summary>
     public void Resize(int width, int height)
     {
         surface.Dispose();

@@ -54,7 +54,7 @@ sealed unsafe class SpritePass
     readonly int view;
     readonly ConditionalWeakTable<SpriteAtlas, Texture> textures = [];
 
-    /// <summary>Its context is gone, and all textures with it.</summary>
+    /// <summary>Whether the context is gone, and all textures with it.</summary>
     public bool IsClosed { get; set; }
 
     public SpritePass(GL gl)
@@ -85,7 +85,7 @@ sealed unsafe class SpritePass
         gl.EnableVertexAttribArray(index);
     }
 
-    /// <summary>Into the framebuffer and the viewport that are bound, which show so much around the middle.</summary>
+    /// <summary>Draws into the framebuffer and the viewport that are bound, which show that much of the world around the middle.</summary>
     public void Draw(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, Vector2 middle, Vector2 reach)
     {
         gl.Disable(EnableCap.ScissorTest); // all that follows is set anew each time: Skia changes it in between

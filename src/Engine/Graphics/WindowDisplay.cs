@@ -163,7 +163,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    /// <summary>Of the shape of the screen, with some room around it.</summary>
+    /// <summary>The size of the window at the start: of the shape of the screen, with some room around it.</summary>
     static (int Width, int Height) SizeOnScreen()
     {
         SDL_Rect room;
@@ -212,7 +212,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         gl.DeleteRenderbuffer(stencil);
     }
 
-    /// <summary>From a place in the window, whose units may be larger than pixels.</summary>
+    /// <summary>Turns a place in the window, whose units may be larger than pixels, into one on the canvas.</summary>
     Vector2 ToCanvas(Vector2 place) => Fit.ToCanvas(place * SDL_GetWindowPixelDensity(window));
 
     /// <summary>Where a place of the canvas is on the player's screen.</summary>

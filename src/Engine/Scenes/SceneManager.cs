@@ -9,7 +9,7 @@ public sealed class SceneManager(ILogger log) : IDisposable
     readonly List<Component> components = [];
     readonly List<Component> starting = [];
 
-    /// <summary>Those without a parent.</summary>
+    /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Roots => roots;
 
     internal void Add(SceneObject root) => roots.Add(root);

@@ -46,7 +46,7 @@ public sealed class SceneObject
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>For components that are set up before their creation hook runs.</summary>
+    /// <summary>Adds a component that was set up before its creation hook runs.</summary>
     public T Add<T>(T component) where T : Component
     {
         components.Add(component);
@@ -67,7 +67,7 @@ public sealed class SceneObject
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>Of this object and all below it, inactive ones included, in tree order.</summary>
+    /// <summary>All components of a kind of this object and all below it, inactive ones included, in tree order.</summary>
     public IEnumerable<T> GetAll<T>() where T : class
     {
         foreach (Component component in components.ToArray())

@@ -41,12 +41,14 @@ public sealed class KeyFocus(UiRoot root)
     /// <summary>What only explains something stands in no arrow's way, and Tab comes there last.</summary>
     public const string Aside = "aside";
 
-    /// <summary>It tells something and answers nothing.</summary>
+    /// <summary>Whether a widget only tells something and answers nothing.</summary>
     public static bool OnlyTells(Selectable other) => other is Readable || other.Object.Tag == Aside;
-    /// <summary>It asks for no answer, only for a value.</summary>
+    /// <summary>Whether a widget is an answer, and doesn't ask for a value.</summary>
     public static bool IsAnswer(Selectable other) => !OnlyTells(other) && other is not (Slider or InputField);
 
-    /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost, of several side by side to the one there.</summary>
+    /// <summary>
+    /// Goes on to the nearest one in a direction, y up, or first of all to the uppermost, of several side by side to the one there.
+    /// </summary>
     public void Move(SceneObject within, Vector2 way)
     {
         Selectable[] all = [.. InOrder(within).Where(static other => other.Object.Tag != Aside)];
@@ -93,7 +95,7 @@ public sealed class KeyFocus(UiRoot root)
         text?.ScrollTo(text.Offset + new Vector2(way.X, -way.Y) * text.Rect.Size * Share).Forget();
     }
 
-    /// <summary>On in the order in which one reads, and round.</summary>
+    /// <summary>Goes on in the order in which one reads, and round.</summary>
     public void Step(SceneObject within, int step)
     {
         Selectable[] all = InOrder(within);
@@ -101,7 +103,7 @@ public sealed class KeyFocus(UiRoot root)
             Show(all[(Widget is { } from ? Array.IndexOf(all, from) + step + all.Length : 0) % all.Length]);
     }
 
-    /// <summary>It stays down until <see cref="Release"/>.</summary>
+    /// <summary>Presses a widget, which stays down until <see cref="Release"/>.</summary>
     public bool Press(Selectable? pressed)
     {
         if (pressed is not { CanPress: true })
@@ -129,7 +131,7 @@ public sealed class KeyFocus(UiRoot root)
         [.. within.GetAll<Selectable>().Where(IsReachable).OrderBy(OnlyTells)
             .ThenByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
 
-    /// <summary>To be seen, or to be scrolled to in a list that nothing covers.</summary>
+    /// <summary>Whether a widget can be seen, or be scrolled to in a list that nothing covers.</summary>
     bool IsReachable(Selectable other) => other.CanPress && other.Rect.Size.X >= 1
         && (IsSeen(other) || ListOf(other) is { } list && !list.Rect.Contains(other.Rect.Center) && list.Object.GetAll<Selectable>().Any(IsSeen));
 
@@ -160,7 +162,7 @@ public sealed class KeyFocus(UiRoot root)
 
     bool WearsNumber(int i) => Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]);
 
-    /// <summary>It fills the screen, and needs no edge to be found.</summary>
+    /// <summary>Whether a widget fills the screen, and needs no edge to be found.</summary>
     public static bool IsEverywhere(Selectable widget) => widget.Rect.Size.X >= UiRoot.CanvasSize.X && widget.Rect.Size.Y >= UiRoot.CanvasSize.Y;
 
     Selectable? Framed => Widget is { } chosen && !IsEverywhere(chosen) ? chosen : null;
@@ -190,7 +192,7 @@ public sealed class KeyFocus(UiRoot root)
         canvas.DrawRoundRect(area, Radius, Radius, pen);
     }
 
-    /// <summary>On the upper left corner.</summary>
+    /// <summary>Draws a number on the upper left corner.</summary>
     void DrawNumber(SKCanvas canvas, int number, in SKRect area)
     {
         TextLayout digit = digits[number - 1] ??= new TextLayout($"{number}", SignSize, bold: true);

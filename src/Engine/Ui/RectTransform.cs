@@ -14,7 +14,7 @@ public sealed class RectTransform : Component
     public Vector2 AnchorMin { get; set; } = new(0.5f);
     public Vector2 AnchorMax { get; set; } = new(0.5f);
     public Vector2 Pivot { get; set; } = new(0.5f);
-    /// <summary>From the place between the anchors to the pivot.</summary>
+    /// <summary>The way from the place between the anchors to the pivot.</summary>
     public Vector2 AnchoredPosition { get; set; }
     /// <summary>What is added to the distance of the anchors.</summary>
     public Vector2 SizeDelta { get; set; }
@@ -22,7 +22,7 @@ public sealed class RectTransform : Component
     public Vector2 ChildShift { get; set; }
 
     public Vector2 Scale { get => Object.Scale; set => Object.Scale = value; }
-    /// <summary>In degrees, against the clock.</summary>
+    /// <summary>The rotation in degrees, against the clock.</summary>
     public float Rotation { get => Object.Rotation * 180 / MathF.PI; set => Object.Rotation = value * MathF.PI / 180; }
 
     /// <summary>Distance of the lower left corner from the lower left anchor.</summary>
@@ -51,7 +51,7 @@ public sealed class RectTransform : Component
 
     /// <summary>Width and height.</summary>
     public Vector2 Size { get; internal set; }
-    /// <summary>From this rectangle's upper left corner, y down, to the canvas, y down.</summary>
+    /// <summary>Leads from this rectangle's upper left corner, y down, to the canvas, y down.</summary>
     public Matrix3x2 ToCanvas { get; internal set; } = Matrix3x2.Identity;
 
     /// <summary>The middle on the canvas, y up.</summary>
@@ -66,7 +66,7 @@ public sealed class RectTransform : Component
 
     /// <summary>Reaches to the left and right edge of the window, wherever its parent is, and what is as high as the canvas to all edges.</summary>
     public bool IsWide { get; set; }
-    /// <summary>In a window that is wider than this many times its height a wide one reaches no farther. 0 knows no limit.</summary>
+    /// <summary>The broadest shape of a window, width by height, up to whose edges a wide object reaches. 0 knows no limit.</summary>
     public float WidestShape { get; set; }
     /// <summary>
     /// Fills the whole canvas, wherever an animation has moved it for the moment. A plain surface that does so fills the whole
@@ -81,7 +81,7 @@ public sealed class RectTransform : Component
     internal LayoutGroup? Layout;
     internal Mask? Mask;
     internal bool FitWidth, FitHeight;
-    /// <summary>Of the layer whose top this is.</summary>
+    /// <summary>The picture of the layer whose top this is.</summary>
     internal LayerPicture? Picture;
     internal ulong LayerStamp;
 

@@ -45,7 +45,9 @@ public sealed class UiPointer(UiRoot root)
         }
     }
 
-    /// <summary>So long nothing that has just come takes a press: the second of two quick ones was meant for what lay there before.</summary>
+    /// <summary>
+    /// How long nothing that has just come takes a press: the second of two quick ones was meant for what lay there before.
+    /// </summary>
     public const double Glance = 0.4;
 
     readonly Dictionary<int, Press> presses = [];
@@ -93,7 +95,7 @@ public sealed class UiPointer(UiRoot root)
         Tell(press.Pressed, PointerMoment.Down);
     }
 
-    /// <summary>He has just pressed there, and something else has come since, which he can't have seen yet.</summary>
+    /// <summary>Whether the player has just pressed there, and something else has come since, which he can't have seen yet.</summary>
     public bool IsHasty(Vector2 place)
     {
         Watch();
@@ -176,7 +178,7 @@ public sealed class UiPointer(UiRoot root)
         }
     }
 
-    /// <summary>As long as the keys are in use, what comes below a resting mouse isn't meant: it would look chosen.</summary>
+    /// <summary>Tells widgets what the pointer rests on. While the keys are in use that isn't meant, and would look chosen.</summary>
     void Hover(Vector2 place)
     {
         IPointerTarget? next = presses.ContainsKey(0) ? hovered : root.Keys.IsInUse ? null : Nearest(Hit(place), static target => target.TakesPress);

@@ -25,7 +25,7 @@ public sealed class UiRoot : Component, IDrawable
 
     public static UiRoot Create() => new SceneObject("Ui").Add(new UiRoot());
 
-    /// <summary>Above the battle.</summary>
+    /// <summary>The place in the order of layers: above the battle.</summary>
     public int Order => 1000;
     public UiPointer Pointer { get; private set; } = null!;
     public KeyFocus Keys { get; private set; } = null!;
@@ -42,11 +42,11 @@ public sealed class UiRoot : Component, IDrawable
     public static SKRect Shown => App.Current.Display.Fit.Shown;
     /// <summary>How wide two pages side by side are.</summary>
     public const float BroadPage = 2280;
-    /// <summary>There is room for them, and for something of what lies behind.</summary>
+    /// <summary>Whether the window has room for two pages side by side, and for something of what lies behind.</summary>
     public static bool IsBroad => Shown.Width > BroadPage + 100;
     /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
     public int ChangedLayers { get; private set; }
-    /// <summary>From the highest to the lowest, as the last frame showed them.</summary>
+    /// <summary>The layers from the highest to the lowest, as the last frame showed them.</summary>
     internal IReadOnlyList<UiLayer> Layers => layers;
     public bool HasChanged => Look() != drawn;
 

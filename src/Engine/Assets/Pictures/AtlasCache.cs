@@ -11,7 +11,7 @@ public sealed class AtlasCache(string folder)
 {
     const string Packed = ".gz";
 
-    /// <summary>So much room pictures leave on their disk. Saves lie there, too, and need little, but always.</summary>
+    /// <summary>How much room pictures leave on their disk. Saves lie there, too, and need little, but always.</summary>
     public long LeftFree { get; init; } = 100 << 20;
 
     /// <summary>Copies all that is kept to where a game brings it along, in a tenth of the room.</summary>

@@ -44,7 +44,7 @@ sealed class Drawing
     public SKRect Slice { get; }
     public float Resolution { get; }
     public float Scale { get; }
-    /// <summary>Its sheets are moved instead of its frames, which only tell how many there are.</summary>
+    /// <summary>Whether its sheets are moved instead of its frames, which only tell how many there are.</summary>
     bool HasSheets => root.Attribute("data-sheets") != null;
     /// <summary>Looks exactly like this one, and shares its place.</summary>
     public Drawing? Twin { get; private init; }

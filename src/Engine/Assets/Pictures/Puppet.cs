@@ -18,7 +18,7 @@ public sealed record Puppet(IReadOnlyList<Puppet.Part> Parts, IReadOnlyDictionar
             new Vector2(sheet.Pivot.X, 1 - sheet.Pivot.Y) * sheet.Size))],
         motions.Of(drawing).ToDictionary());
 
-    /// <summary>Those drawings of an atlas, by their address, that lie in it sheet by sheet, too.</summary>
+    /// <summary>Finds those drawings of an atlas, by their address, that lie in it sheet by sheet, too.</summary>
     public static Dictionary<string, Puppet> In(IReadOnlyDictionary<string, Sprite> atlas, AssetStore store)
     {
         Motions motions = Engine.Motions.Read(store);

@@ -20,9 +20,9 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
     public const int LargestTexture = 8192;
-    /// <summary>More would take more memory than a picture is worth, whoever asks for it.</summary>
+    /// <summary>The limits of a drawing's scale. More would take more memory than a picture is worth, whoever asks for it.</summary>
     const float SmallestScale = 0.1f, LargestScale = 10;
-    /// <summary>As large as a screen of 2,000 lines shows them.</summary>
+    /// <summary>The scale of battle pictures, as large as a screen of 2,000 lines shows them.</summary>
     const float BattleScale = 0.6f;
 
     /// <summary>No side of an atlas is longer; rather its pictures are smaller. The battle's is made anew when it changes.</summary>

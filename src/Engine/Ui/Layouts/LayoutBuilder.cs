@@ -7,7 +7,7 @@ namespace Engine.Ui;
 /// <summary>Makes scene objects of a layout whose sprites are loaded.</summary>
 sealed class LayoutBuilder(LayoutLibrary library)
 {
-    /// <summary>Of texts.</summary>
+    /// <summary>The size of a text whose line says none.</summary>
     const float UsualSize = 28;
 
     static readonly Dictionary<string, Vector2> points = new()

@@ -17,7 +17,7 @@ readonly record struct TextSpan(string Text, TextStyle Style);
 static class Markup
 {
     public const char SpriteMark = '\uFFFC';
-    /// <summary>Of the label's own size.</summary>
+    /// <summary>The limits of a size in a text, as shares of the label's own.</summary>
     const float Smallest = 0.1f, Largest = 4;
 
     public static List<TextSpan> Parse(string text, float labelSize)

@@ -131,7 +131,7 @@ sealed class TextLayout : IDisposable
             Letters = MeasureLetters(plain.Length, levels, glyphs);
     }
 
-    /// <summary>From the order in which a line is read to the one in which it stands there.</summary>
+    /// <summary>Turns letters from the order in which a line is read to the one in which they stand there.</summary>
     static void Turn(string text, int[] levels, List<Glyph> glyphs, int first, int end)
     {
         while (end < glyphs.Count && end > first && text[glyphs[end - 1].Start] == ' ') // where a line breaks, a blank would push it aside
@@ -360,7 +360,10 @@ sealed class TextLayout : IDisposable
         }
     }
 
-    /// <summary>After spaces and beside Chinese characters, but punctuation stays with its word, and what is counted with its number.</summary>
+    /// <summary>
+    /// Whether a line may end here: after spaces and beside Chinese characters, but punctuation stays with its word, and what is counted
+    /// with its number.
+    /// </summary>
     static bool CanBreakBefore(string text, int i) =>
         i > 0 && (text[i - 1] is ' ' or '·' or >= '\u2E80' || text[i] >= '\u2E80')
         && !(i > 1 && text[i - 1] == ' ' && char.IsAsciiDigit(text[i - 2]) && !char.IsAsciiDigit(text[i]))

@@ -3,7 +3,7 @@ namespace Engine.Ui;
 /// <summary>The pictures of a button in its four states, and how far its face moves.</summary>
 public sealed record ButtonLook(Sprite Normal, Sprite Hover, Sprite Pressed, Sprite Disabled, float Lip)
 {
-    /// <summary>Of the texts while the pointer is on the button, where the face turns light.</summary>
+    /// <summary>The colour of the texts while the pointer is on the button, where the face turns light.</summary>
     public SkiaSharp.SKColor? HoverText { get; init; }
     /// <summary>How far the face rises below the pointer.</summary>
     public float Rise { get; init; } = 4;
@@ -38,7 +38,7 @@ public sealed class Button : Selectable
         }
     }
 
-    /// <summary>As the player would: refused when the button can't be seen or used.</summary>
+    /// <summary>Presses the button as the player would: refused when it can't be seen or used.</summary>
     public bool Press()
     {
         if (!CanPress)

@@ -30,7 +30,7 @@ public sealed class Mask : Widget
     float radius;
 
     public float Radius { get => radius; set => Set(ref radius, value); }
-    /// <summary>So far beyond the rectangle, sideways and up and down, the edges and shadows of what it holds still show.</summary>
+    /// <summary>How far beyond the rectangle, sideways and up and down, the edges and shadows of what it holds still show.</summary>
     public SKSize Overhang { get; set; }
 
     internal void Clip(SKCanvas canvas)

@@ -19,11 +19,11 @@ public sealed class Image : Graphic
     /// <summary>The part that shows, from the left.</summary>
     public float FillAmount { get => fillAmount; set => Set(ref fillAmount, Math.Clamp(value, 0, 1)); }
     public ImageFit Fit { get => fit; set => Set(ref fit, value); }
-    /// <summary>Of the corners of a plain surface.</summary>
+    /// <summary>The radius of the corners of a plain surface.</summary>
     public float Radius { get => radius; set => Set(ref radius, value); }
     /// <summary>How far edge and shadow of the sprite reach over the rectangle, on each side.</summary>
     public SKRect Reach { get => reach; set => Set(ref reach, value); }
-    /// <summary>Without a sprite it shows its colour; else an image without a sprite shows nothing.</summary>
+    /// <summary>Whether it shows its colour without a sprite. Other images without a sprite show nothing.</summary>
     public bool Surface { get => surface; set => Set(ref surface, value); }
     public bool Flip { get => flip; set => Set(ref flip, value); }
 

@@ -20,13 +20,13 @@ public sealed class InputField : Selectable
     TextLayout? layout;
     string? made;
 
-    /// <summary>Of the text; the cursor and the selection are drawn behind it.</summary>
+    /// <summary>The widget that shows the text. The cursor and the selection are drawn behind it.</summary>
     public RichText? Label { get; set; }
     /// <summary>Shown while the field has the focus.</summary>
     public SceneObject? FocusMark { get; set; }
     public int MaxLength { get; set; } = 200;
     public string Placeholder { get => placeholder; set { placeholder = value; Show(); } }
-    /// <summary>Of the layout's text, so that it changes with the language.</summary>
+    /// <summary>The key of the layout's text for an empty field, so that it changes with the language.</summary>
     public string? PlaceholderKey { get; set; }
     public string Selection => text[Math.Min(cursor, anchor)..Math.Max(cursor, anchor)];
 
@@ -158,7 +158,7 @@ public sealed class InputField : Selectable
         }
     }
 
-    /// <summary>It is a paragraph, or too long for its one line, as the way to a folder may be.</summary>
+    /// <summary>Whether the text is a paragraph, or too long for its one line, as the way to a folder may be.</summary>
     bool HasLines => Label!.Paragraph || Layout().Width > Label.Rect.Size.X;
 
     /// <summary>The same key leads on to what lies beside the field.</summary>
@@ -171,7 +171,7 @@ public sealed class InputField : Selectable
     /// <summary>Where the cursor may stand: a letter may be several signs, and nobody writes between them.</summary>
     int[] Places => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
 
-    /// <summary>It is read from right to left.</summary>
+    /// <summary>Whether the text is read from right to left.</summary>
     bool IsTurned => TextOrder.Levels(text)?.Min() > 0;
 
     /// <summary>The next place back or on.</summary>

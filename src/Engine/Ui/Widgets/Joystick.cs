@@ -22,7 +22,7 @@ public sealed class Joystick : Widget, IPointerTarget
     /// <summary>Each axis from -1 to 1.</summary>
     public Vector2 Value { get => value; set => Set(ref this.value, value); }
 
-    /// <summary>In a layer of its own below all forms and their signs.</summary>
+    /// <summary>Creates the stick in a layer of its own below all forms and their signs.</summary>
     public static Joystick Create(Vector2? home = null)
     {
         SceneObject layer = UiRoot.Current.Object.AddChild("Joystick");

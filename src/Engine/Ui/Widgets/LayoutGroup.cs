@@ -22,9 +22,9 @@ public sealed class LayoutGroup : Widget
     public SKRect Padding { get => padding; set => Set(ref padding, value); }
     /// <summary>Where children lie that don't fill the room: 0 left or below, 1 right or above.</summary>
     public Vector2 ChildAlign { get => childAlign; set => Set(ref childAlign, value); }
-    /// <summary>Of every child in a grid; 0 leaves them their own.</summary>
+    /// <summary>The size of every child in a grid; 0 leaves them their own.</summary>
     public Vector2 CellSize { get => cellSize; set => Set(ref cellSize, value); }
-    /// <summary>Of a grid; 0 takes as many as fit.</summary>
+    /// <summary>The number of columns of a grid; 0 takes as many as fit.</summary>
     public int Columns { get => columns; set => Set(ref columns, value); }
     /// <summary>Children are as wide as a column, or as high as a row.</summary>
     public bool Stretch { get => stretch; set => Set(ref stretch, value); }

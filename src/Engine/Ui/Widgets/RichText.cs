@@ -34,18 +34,18 @@ public sealed class RichText : Graphic
     public bool Paragraph { get => paragraph; set => Set(ref paragraph, value); }
     /// <summary>How far an ink copy lies below.</summary>
     public float Shadow { get => shadow; set => Set(ref shadow, value); }
-    /// <summary>Of ink, so that the text reads on any ground.</summary>
+    /// <summary>The width of the line of ink round the letters, with which the text reads on any ground.</summary>
     public float Outline { get => outline; set => Set(ref outline, value); }
 
-    /// <summary>Of the text as it is drawn, shrunk and wrapped.</summary>
+    /// <summary>The size of the text as it is drawn, shrunk and wrapped.</summary>
     public Vector2 ShownSize => new(Layout().Width, Layout().Height);
     public float PreferredWidth => Measure(0).X;
 
-    /// <summary>As it is read, without tags.</summary>
+    /// <summary>The text as it is read, without tags.</summary>
     public string PlainText => WithoutMarks(text);
     public static string WithoutMarks(string text) => Markup.Plain(text);
 
-    /// <summary>Of the layout's text, so that it changes with the language.</summary>
+    /// <summary>The key of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }
 
     /// <summary>Asked for in every frame where a widget is as large as its text.</summary>
@@ -64,7 +64,7 @@ public sealed class RichText : Graphic
     const float Smallest = 0.45f;
     float shownScale = 1;
 
-    /// <summary>As they were drawn last: a text that doesn't fit into its place has smaller ones.</summary>
+    /// <summary>The size of the letters as they were drawn last: a text that doesn't fit into its place has smaller ones.</summary>
     internal float ShownLetters => size * shownScale;
 
     TextLayout Layout()
@@ -82,7 +82,7 @@ public sealed class RichText : Graphic
         return layout;
     }
 
-    /// <summary>On one line if that leaves it readable, else on as many as make its letters largest.</summary>
+    /// <summary>Lays the text out on one line if that leaves it readable, else on as many as make its letters largest.</summary>
     TextLayout Fit(Vector2 room)
     {
         TextLayout? line = paragraph ? null : Shrink(room, 0, wrap ? 0.8f : Smallest);
@@ -158,7 +158,7 @@ public sealed class RichText : Graphic
 
     static bool IsDark(SKColor color) => color is { Red: < 80, Green: < 80, Blue: < 80 };
 
-    /// <summary>Like words, pictures for dark ground would be lost on a light one.</summary>
+    /// <summary>Draws an edge round a picture: like words, pictures for dark ground would be lost on a light one.</summary>
     static void DrawEdge(SKCanvas canvas, SKImage picture, SKRect place, SKPaint paint)
     {
         const int Steps = 8;

@@ -24,7 +24,7 @@ public sealed class ScrollRect : Widget, IPointerTarget
     /// <summary>How far the content reaches beyond the window on the ways that it can be scrolled.</summary>
     public Vector2 Excess => Content == null ? Vector2.Zero : Allowed(Vector2.Max(Vector2.Zero, Content.Size * Content.Scale - Rect.Size));
 
-    /// <summary>In units from the content's upper left corner: what is scrolled away to the left and above.</summary>
+    /// <summary>How far the content is scrolled away to the left and above, in units from its upper left corner.</summary>
     public Vector2 Offset
     {
         get => Content == null ? Vector2.Zero : new Vector2(-Content.AnchoredPosition.X, Content.AnchoredPosition.Y);

@@ -58,7 +58,7 @@ public abstract class Selectable : Widget, IPointerTarget
         }
     }
 
-    /// <summary>Since when it has been there, on the unscaled clock.</summary>
+    /// <summary>When it came, on the unscaled clock.</summary>
     public double CameAt { get; private set; }
 
     protected override void OnEnable()

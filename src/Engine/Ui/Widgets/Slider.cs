@@ -7,7 +7,7 @@ public sealed class Slider : Selectable, IPointerTarget
 {
     float value;
 
-    /// <summary>As wide as the share of the value.</summary>
+    /// <summary>The bar that is as wide as the share of the value.</summary>
     public RectTransform? Fill { get; set; }
     public RectTransform? Handle { get; set; }
     public event Action<float>? ValueChanged;

@@ -12,7 +12,7 @@ public sealed class Toggle : Selectable
     public SceneObject? Mark { get; set; }
     /// <summary>Shown while it is off.</summary>
     public SceneObject? OffMark { get; set; }
-    /// <summary>Of the label while it is on.</summary>
+    /// <summary>The colour of the label while the toggle is on.</summary>
     public SkiaSharp.SKColor? OnColor { get; set; }
     /// <summary>The page that this tab shows.</summary>
     public SceneObject? Page { get; set; }
@@ -68,7 +68,7 @@ public sealed class Toggle : Selectable
             label.Tint = isOn ? OnColor : null;
     }
 
-    /// <summary>Because another one of its group goes on.</summary>
+    /// <summary>Turns it off because another one of its group goes on.</summary>
     internal void TurnOff()
     {
         SetWithoutNotify(false);

@@ -34,7 +34,7 @@ public abstract class Widget : Component
     /// <summary>The size it would like to have; a width of 0 is free.</summary>
     internal virtual Vector2 Measure(float width) => Vector2.Zero;
 
-    /// <summary>From the upper left corner of the rectangle, y down.</summary>
+    /// <summary>Draws the widget from the upper left corner of its rectangle, y down.</summary>
     internal virtual void Draw(SKCanvas canvas) { }
 }
 
