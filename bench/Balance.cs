@@ -11,7 +11,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    /// <summary>He gets up however often he falls, and no boss ends an endless night.</summary>
+    /// <summary>Names a player who gets up however often he falls, so that no boss ends an endless night.</summary>
     const string Undying = "undying";
     const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60, FirstMinutes = 600;
 
@@ -89,7 +89,7 @@ static class Balance
         }
     }
 
-    /// <summary>With what it may be in truth, in nineteen cases of twenty.</summary>
+    /// <summary>The share of nights that were won, with what it may be in truth in nineteen cases of twenty.</summary>
     static string Wins(int won, int battles)
     {
         const double Spread = 1.96, Square = Spread * Spread;
@@ -178,7 +178,7 @@ static class Balance
         TimeSpan Clock() => isUndying ? Environment.CpuUsage.TotalTime : Stopwatch.GetElapsedTime(0);
     }
 
-    /// <summary>As the account would get them.</summary>
+    /// <summary>Counts the coins as the account would get them.</summary>
     static (int All, int Found) CountCoins(HeadlessBattle battle)
     {
         BattleResult result = battle.Result ?? BattleResult.Defeat;
@@ -212,10 +212,10 @@ static class Balance
     {
         /// <summary>Megabytes that the emptied field still takes.</summary>
         public float Remains { get; init; }
-        /// <summary>At each store of an endless night.</summary>
+        /// <summary>The hero's coins at each store of an endless night.</summary>
         public float[] Purses { get; init; } = [];
 
-        /// <summary>From one choice to the next, the way to the first one included.</summary>
+        /// <summary>The longest wait from one choice to the next, the way to the first one included.</summary>
         public (float Seconds, float From) LongestWait =>
             Choices.Prepend(0).Zip(Choices, static (from, to) => (to - from, from)).DefaultIfEmpty().Max();
     }

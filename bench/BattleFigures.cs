@@ -20,7 +20,7 @@ static class BattleFigures
             using TestWorld test = CrowdedBattle.Create(workers: 1, enemies, shots, pickups);
             yield return new Figure(name, $"a tick with {enemies} creatures, {shots} shots and {pickups} pickups", "ms", goal,
                 () => Figure.Milliseconds(100, () => test.Tick()));
-            // Of single ticks: now and then a list grows to a length that it hasn't had.
+            // Single ticks are measured: now and then a list grows to a length that it hasn't had.
             yield return new Figure(name + ".garbage", Figure.Left, "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
         foreach (Figure figure in OfANight("baths", "Normal", "account=month"))
@@ -51,7 +51,7 @@ static class BattleFigures
             if (battle.Result != null)
                 throw new InvalidOperationException($"The night is over after {battle.Director.Time:0} s, and costs nothing any more.");
         }
-        // On average: new kinds of creatures and of mixtures come up all night.
+        // The average is measured: new kinds of creatures and of mixtures come up all night.
         yield return new Figure("night.late.garbage", "a tick of a real night's eighth minute leaves so much to the garbage collector", "bytes", 200,
             () => Figure.Garbage(900, GoOn), Runs: 3);
         yield return new Figure("night.late", "such a tick", "ms", 4, () => Figure.Milliseconds(900, GoOn), Runs: 3);

@@ -111,7 +111,7 @@ static partial class ContentKinds
         type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && GameContent.Assemblies.Contains(type.Assembly)
         && !IsOneValue(type) && Fields(type).Any();
 
-    /// <summary>It is written as a text or a number.</summary>
+    /// <summary>Whether the type is written as a text or a number.</summary>
     static bool IsOneValue(Type type) => type.GetMethods().Any(static method => method.Name == "op_Implicit");
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>
@@ -132,7 +132,7 @@ static partial class ContentKinds
         ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0])
         : "");
 
-    /// <summary>Its own, or what an interface says of it.</summary>
+    /// <summary>The comment of a member, its own or what an interface says of it.</summary>
     static string Comment(MemberInfo member)
     {
         Type owner = member.DeclaringType!;

@@ -62,7 +62,7 @@ static class Evenings
 sealed record Evening(int Day, string Nights, long Earned, long EyesEarned, long Coins, long Eyes, int Level, List<string> Bought, List<string> InSight,
     OrderedDictionary<string, double> ToCome)
 {
-    /// <summary>So many kinds of what he bought took coins or eyes; the others only what he had found.</summary>
+    /// <summary>How many kinds of what he bought took coins or eyes, and not only what he had found.</summary>
     public int PaidFor { get; init; }
     /// <summary>Nothing lasting could be had for what he has.</summary>
     public bool HadNoChoice { get; init; }

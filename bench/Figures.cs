@@ -9,7 +9,7 @@ namespace Bench;
 /// </summary>
 sealed record Figure(string Name, string Tells, string Unit, double Goal, Func<double> Measure, int Runs = 7)
 {
-    /// <summary>For what <see cref="Garbage"/> measures.</summary>
+    /// <summary>The words for what <see cref="Garbage"/> measures.</summary>
     public const string Left = "the same leaves so much to the garbage collector";
 
     public void Print()

@@ -38,7 +38,7 @@ static class FormFigures
         });
     }
 
-    /// <summary>On a small picture, as a card fills in the pixels of a real one.</summary>
+    /// <summary>Measures texts on a small picture, as a card fills in the pixels of a real one.</summary>
     static IEnumerable<Figure> Labels()
     {
         const int Count = 100;

@@ -73,7 +73,7 @@ sealed class Household : IDisposable
         .Where(static hero => Content.Heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel) != null && !hero.IsAtBreakthrough).MaxBy(Row)
         ?? Account.Instance.HeroData.HeroItemList.MaxBy(Row)!;
 
-    // His nights.
+    // The nights that the player has had.
 
     double Chance(Tide tide) =>
         Math.Clamp(0.6 + (account.GlobalEnhancementLevel + Row(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!) - tide.Strength) * 0.006, 0.15,

@@ -29,7 +29,7 @@ sealed class Loudness
         }
     }
 
-    /// <summary>Of 0.4 seconds from each tenth on.</summary>
+    /// <summary>The loudness of blocks of 0.4 seconds, one from each tenth of a second on.</summary>
     double[] Blocks => [.. Enumerable.Range(0, Math.Max(0, steps.Count - StepsInBlock + 1)).Select(i => steps.Skip(i).Take(StepsInBlock).Average())];
 
     static double Level(double power) => power > 0 ? -0.691 + 10 * Math.Log10(power) : double.NegativeInfinity;

@@ -71,7 +71,7 @@ static class NewContent
                 + "write that name there.");
     }
 
-    /// <summary>With a ground and waves of its own, as the next of all maps.</summary>
+    /// <summary>Writes a map with a ground and waves of its own, as the next of all maps.</summary>
     static string NewMap(string text, string name)
     {
         string scene = Regex.Match(text, "\"Scene\": \"([^\"]*)").Groups[1].Value;
@@ -115,7 +115,7 @@ static class NewContent
         Console.WriteLine($"It is called like its text: \"{weapon}.{called}\", as its model, until you write another name.");
     }
 
-    /// <summary>For whatever the text itself names; what it refers to stays.</summary>
+    /// <summary>Gives new Guids to whatever the text itself names; what it refers to stays.</summary>
     static string WithNewGuids(string text, HashSet<Guid> own)
     {
         var changed = new Dictionary<Guid, Guid>();

@@ -23,7 +23,10 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
 {
     const double Glance = 0.25;
     const int Patience = 300, Curiosity = 3;
-    /// <summary>In a fight he looks round once in so many frames of this haste: every 0.4 s, as somebody does who has to think about it.</summary>
+    /// <summary>
+    /// How often he looks round in a fight: once in that many frames of this haste, every 0.4 s, as somebody does who has to think about
+    /// it.
+    /// </summary>
     const int Reaction = 3, Haste = 8;
     static readonly Vector2 thumb = new(540, 700);
     /// <summary>
@@ -37,10 +40,12 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
     readonly Dictionary<string, int> tried = [];
     readonly HashSet<SceneObject> considered = [];
     string? form;
-    /// <summary>In each form since then, in their order.</summary>
+    /// <summary>How often he has pressed in each form, in their order.</summary>
     readonly OrderedDictionary<string, int> pressed = [];
     int night;
-    /// <summary>Since the last night he has been shown what is new at home; after the last one there is nothing more to do there.</summary>
+    /// <summary>
+    /// Whether he is out, whether he is guided, whether he has been shown what is new at home since, and whether all is done.
+    /// </summary>
     bool isOut, isGuided, hasLooked, isAtEnd;
     /// <summary>What he had a moment ago.</summary>
     (long Coins, int Heroes) had;

@@ -38,7 +38,7 @@ sealed class Night
     public MapMode Mode { get; private set; } = MapMode.Easy;
     public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>().Values[0];
     public AccountAfter Account { get; private set; } = AccountAfter.New;
-    /// <summary>Of the first of several nights: the others follow it.</summary>
+    /// <summary>The seed of the first of several nights. The others follow it.</summary>
     public int Seed { get; private set; } = 1;
     /// <summary>The pixels of its pictures.</summary>
     public (int Width, int Height) Window { get; private set; } = (540, 960);

@@ -7,10 +7,10 @@ namespace Bench;
 /// <param name="Words">When it is.</param>
 sealed record Occasion(string Words)
 {
-    /// <summary>As a player does who wants to gain by the part.</summary>
+    /// <summary>How a player steers who wants to gain by the part.</summary>
     public Func<HeadlessBattle, Vector2>? Steer { get; private init; }
     public float Toughness { get; private init; } = 1;
-    /// <summary>With the part and without.</summary>
+    /// <summary>Prepares the night, the same way with the part and without it.</summary>
     public Action<HeadlessBattle, WeaponDetail> Prepare { get; private init; } = static (_, _) => { };
     public Action<HeadlessBattle> EachSecond { get; private init; } = static _ => { };
 

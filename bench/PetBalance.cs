@@ -25,7 +25,7 @@ static class PetBalance
         }
     }
 
-    /// <summary>Before he sets out: the night asks only what he takes along.</summary>
+    /// <summary>Raises a pet before the hero sets out: the night asks only what he takes along.</summary>
     static void Raise(PetBaseConfig? pet, int level)
     {
         if (pet == null)

@@ -134,7 +134,7 @@ static int WithContent(Action work)
     return 0;
 }
 
-/// <summary>For commands that count mistakes: 1 when there are any.</summary>
+/// <summary>Ends a command that counts mistakes: with 1 when there are any.</summary>
 static int Judge(Func<int> count)
 {
     var clock = Stopwatch.StartNew();

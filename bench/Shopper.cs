@@ -19,11 +19,11 @@ sealed class Shopper(Account account)
     const double Never = 1e9;
 
     readonly List<string> bought = [];
-    /// <summary>Those that took money, not just what he had in his pockets.</summary>
+    /// <summary>The kinds of goods that took money, not just what he had in his pockets.</summary>
     readonly HashSet<string> paidFor = [];
     readonly Queue<long> wages = new([0]);
     (long Coins, long Eyes) spent;
-    /// <summary>On luxuries of this evening.</summary>
+    /// <summary>The coins for luxuries of this evening.</summary>
     long treats;
 
     public long Eyes => account.BindDiamond.Value + account.Diamond.Value;
@@ -223,7 +223,7 @@ sealed class Shopper(Account account)
         where price != null
         select new Wish("part", price.Value, 2, () => weapon.SetPartState(part.Guid, PartState.Enable));
 
-    /// <summary>And the second columns of the first week and of seasons.</summary>
+    /// <summary>The baskets, and the second columns of the first week and of seasons.</summary>
     IEnumerable<Wish> Baskets()
     {
         static Price Coins(decimal price) => new((long)(price * StoreGoods.CoinsForOne));
@@ -280,11 +280,11 @@ sealed class Shopper(Account account)
     static long Eyeful(StoreItemOverSeaCurrencyConfig jar) => Purchases.Contents(jar).Sum(static part => part.GetCount());
     static double CoinsForAnEye => Jars.Min(static jar => (double)jar.Price * StoreGoods.CoinsForOne / Eyeful(jar));
 
-    /// <summary>In coins. The eyes that he has cost him next to nothing.</summary>
+    /// <summary>The price in coins. The eyes that he has cost him next to nothing.</summary>
     double Cost(long amount, CurrencyType currency) =>
         currency == CurrencyType.Coin ? amount : Math.Min(amount, Eyes) + Math.Max(0, amount - Eyes) * CoinsForAnEye;
 
-    /// <summary>With all that he lacks for it. Never when some of that isn't to be had today.</summary>
+    /// <summary>The price with all that he lacks for it. Never when some of that isn't to be had today.</summary>
     double Cost(Price price)
     {
         double all = Cost(price.Amount, price.Currency);

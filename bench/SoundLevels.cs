@@ -53,7 +53,7 @@ static class SoundLevels
         }
     }
 
-    /// <summary>He must live to hear the last minute.</summary>
+    /// <summary>Plays a battle in which the hero lives to hear the last minute.</summary>
     static void Battle()
     {
         GameContent.Load("content");
@@ -88,7 +88,7 @@ static class SoundLevels
         Console.WriteLine($"battle, overall:  {all.Overall,6:0.0} LUFS, peak {all.Peak:0.00}");
         battle.Leave();
 
-        // Of the loudest and the quietest ones nobody speaks: they are a chest or its silence.
+        // The loudest and the quietest seconds are left out: they are a chest or its silence.
         string Share(double share) => $"{seconds.Order().ElementAt((int)(share * (seconds.Count - 1))):0.0}";
     }
 }

@@ -8,7 +8,7 @@ using Vornhald.UI;
 
 namespace Bench;
 
-/// <summary>From the command to a title that can be pressed, for a new player and for one who was here before.</summary>
+/// <summary>The time from the command to a title that can be pressed, for a new player and for one who was here before.</summary>
 static class StartFigures
 {
     const double Patience = 30_000;
@@ -40,7 +40,7 @@ static class StartFigures
         yield return new Figure("first.memory", "that the game takes then", "MB", 400, () => first[2], Runs: 1);
     }
 
-    /// <summary>In a process of its own, which has seen nothing of the game before.</summary>
+    /// <summary>Measures the first night in a process of its own, which has seen nothing of the game before.</summary>
     static double[] FirstNight()
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), "first-night"]) { RedirectStandardOutput = true };
@@ -85,7 +85,7 @@ static class StartFigures
 
     static double Spent(Action work) => Figure.Milliseconds(1, work);
 
-    /// <summary>From the map's button to the hero on his ground, without the bar that fills at its own pace.</summary>
+    /// <summary>Measures the way from the map's button to the hero on his ground, without the bar that fills at its own pace.</summary>
     static double LoadBattle()
     {
         using var game = new GameDriver { Haste = 100 };

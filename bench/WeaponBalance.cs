@@ -21,7 +21,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
-    /// <summary>Those of their files.</summary>
+    /// <summary>The names of the weapons, which are those of their files.</summary>
     public static IEnumerable<string> Names =>
         Database.Get<WeaponDatabase>().Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
 
@@ -62,7 +62,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         static float Middle(IEnumerable<float> values) => values.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
     }
 
-    /// <summary>As it was found and in each colour that it can become, beside three others: a colour that fells fewer is none.</summary>
+    /// <summary>
+    /// Measures a weapon as it was found and in each colour that it can become, beside three others: a colour that fells fewer is none.
+    /// </summary>
     public void PrintColors()
     {
         WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Order()];

@@ -19,7 +19,7 @@ static class WeaponPictures
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(types.Length * Cell, weapons.Length * Cell));
         using var font = new SKFont(SKTypeface.Default, 14);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        // Not more at once than there are cores: pictures are loaded beside them, on the same threads.
+        // Not more are drawn at once than there are cores: pictures are loaded beside them, on the same threads.
         Parallel.For(0, weapons.Length * types.Length, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, place =>
         {
             (WeaponConfig weapon, WeaponEvoType type) = (weapons[place / types.Length], types[place % types.Length]);

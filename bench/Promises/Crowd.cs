@@ -25,7 +25,7 @@ sealed class Crowd
     sealed class Member
     {
         public Entity Who;
-        /// <summary>From the middle, and where it was put last.</summary>
+        /// <summary>The creature's place, measured from the middle, and where it was put last.</summary>
         public Vector2 Place, Put;
         public float Gone;
     }
@@ -66,7 +66,7 @@ sealed class Crowd
         return creature;
     }
 
-    /// <summary>After somebody has looked at the tick.</summary>
+    /// <summary>Puts the crowd back after somebody has looked at the tick.</summary>
     public void Restore()
     {
         if (scene == Scene.Walks || Vector2.Distance(Hero, middle) > Straying)

@@ -15,18 +15,18 @@ sealed record Evening : Trial
 
     public string Map { get; init; } = "quay";
     public MapMode Mode { get; init; } = MapMode.Easy;
-    /// <summary>He doesn't fight, so that all who have come stand around him.</summary>
+    /// <summary>Whether he doesn't fight, so that all who have come stand around him.</summary>
     public bool InCrowd { get; init; }
     public Func<HeadlessBattle, Vector2> Steer { get; init; } = Square;
     /// <summary>All that rules wait for: the hero is wounded, healed and felled, and creatures near him burn, freeze, reel and die.</summary>
     public bool IsEventful { get; init; }
-    /// <summary>Else his weapons stay as they are.</summary>
+    /// <summary>Whether he takes cards. If not, his weapons stay as they are.</summary>
     public bool Learns { get; init; }
-    /// <summary>As long as what is used may last.</summary>
+    /// <summary>The shortest length of the evening, for what lasts longer once it is used.</summary>
     public float LeastSeconds { get; init; }
-    /// <summary>Before anything is compared.</summary>
+    /// <summary>Prepares the night before anything is compared.</summary>
     public Action<HeadlessBattle>? Prepare { get; init; }
-    /// <summary>Before he goes out.</summary>
+    /// <summary>Prepares the account before he goes out.</summary>
     public Action<Account>? Before { get; init; }
     /// <summary>Once he is far out.</summary>
     public Action<HeadlessBattle>? Use { get; init; }

@@ -23,7 +23,7 @@ sealed class EveningWatch(HeadlessBattle battle)
 
     void Count(string name, double value) => sight[name] += value;
 
-    /// <summary>From now on it counts how long something is otherwise than now.</summary>
+    /// <summary>Counts from now on how long something is otherwise than now.</summary>
     public void Begin()
     {
         Lying<TreasureChest>("chests", static _ => 1);
@@ -53,7 +53,7 @@ sealed class EveningWatch(HeadlessBattle battle)
 
     readonly List<(float Second, Action Happens)> events = [];
 
-    /// <summary>To both of two nights, so that only what waits for them makes a difference.</summary>
+    /// <summary>Brings the same events to both of two nights, so that only what waits for them makes a difference.</summary>
     public void BringEvents()
     {
         world.Get<DefenseData>(battle.Hero).DamageReduction += 2;
@@ -109,7 +109,7 @@ sealed class EveningWatch(HeadlessBattle battle)
         things.Add((name, () => query.ToList().FindAll(known.Add).Sum(thing => worth(world.Get<T>(thing)))));
     }
 
-    /// <summary>Those that don't depend on chance.</summary>
+    /// <summary>Reads the numbers that don't depend on chance.</summary>
     public void ReadNumbers()
     {
         foreach (var (name, number) in NightNumbers.Of(battle))

@@ -19,7 +19,7 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
 
     public uint Seed { get; init; } = 5;
     public WeaponEvoType Colour { get; init; } = WeaponEvoType.Basic;
-    /// <summary>Those on the weapon, in their order.</summary>
+    /// <summary>Another part that is on the weapon, too.</summary>
     public PartConfig? Beside { get; init; }
     public PartConfig? Part { get; init; }
     /// <summary>Stands on the weapon with the part and without it.</summary>

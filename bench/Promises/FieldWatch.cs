@@ -174,7 +174,7 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
         }
     }
 
-    /// <summary>There is always something to be fetched.</summary>
+    /// <summary>Strews pickups, so that there is always something to be fetched.</summary>
     void StrewPickups(Vector2 hero)
     {
         foreach (Entity gone in pickups.Where(pickup => !world.Exists(pickup)).ToList())
@@ -223,7 +223,7 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
             sight["size of shots"] = own.Average(static shot => shot.Size);
             sight["pace of shots"] = flown.Average(static shot => shot.Way / (shot.Ticks * BattleClock.Tick));
             sight["largest shot"] = flown.Max(static shot => shot.Size);
-            // Those whose beginning or end nobody saw would say less than they are.
+            // Shots whose beginning or end nobody saw are left out: they would say less than they are.
             Shot[] whole = [.. own.Where(shot => shot.IsWhole && shot.LastTick < ticks - 1)];
             sight["life of shots"] = (whole.Length > 0 ? whole : own).Average(static shot => shot.Ticks * BattleClock.Tick);
             sight["reach of shots"] = flown.Average(static shot => shot.Reach);

@@ -39,7 +39,7 @@ static class HeroPromises
         }
     }
 
-    /// <summary>And some for what only a whole night has. The field takes the quay's ground away.</summary>
+    /// <summary>The nights for what only a whole one has. The field takes the quay's ground away.</summary>
     static readonly (string Words, string Scene, Evening Night)[] nights =
     [
         ("coins lie about", "in a night", new() { Map = "garden", LeastSeconds = 120 }),

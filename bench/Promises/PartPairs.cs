@@ -16,9 +16,9 @@ static class PartPairs
     const int CloserLooks = 2;
     /// <summary>Who gains less by a part isn't asked for more beside another one, as chance alone may take it.</summary>
     const double Least = 0.1;
-    /// <summary>Less than this share of what it brings by itself is nothing.</summary>
+    /// <summary>The share of what a part brings by itself below which it brings nothing.</summary>
     const double Hardly = 0.2;
-    /// <summary>Less damage, and not just as much less as without the other part.</summary>
+    /// <summary>How much less damage is harm, unless it is just as much less without the other part.</summary>
     const double Harmful = 0.93, Unlike = 0.85;
     const double SeveralTimes = 3;
     const string Damage = "damage a second", Lost = "health lost a second", Harm = "does harm";

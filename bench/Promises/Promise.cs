@@ -13,10 +13,10 @@ sealed record Promise(string Name, string Text, Trial With, Trial Without)
     /// </summary>
     public (Trial With, Trial Without)? Nights { get; init; }
 
-    /// <summary>On the field.</summary>
+    /// <summary>Makes a promise that is tried on the field.</summary>
     public static Promise Of(string name, string text, Field with, Func<Field, Field> without) =>
         new(with.Scene.Name == "" ? name : $"{name} ({with.Scene.Name})", text, with, without(with)) { Thing = name };
-    /// <summary>In a night.</summary>
+    /// <summary>Makes the same promise once more for another scene.</summary>
     public Promise Also(string scene) => this with { Name = $"{Name} ({scene})" };
 }
 
@@ -33,14 +33,14 @@ sealed class Sight
     public SortedDictionary<string, double> Numbers { get; } = new(StringComparer.Ordinal);
     /// <summary>Numbers that don't depend on chance, so that the smallest change of them counts.</summary>
     public HashSet<string> Certain { get; } = [];
-    /// <summary>By which share of it chance alone may change the damage, as nights differ from each other.</summary>
+    /// <summary>The share by which chance alone may change the damage, as nights differ from each other.</summary>
     public double Doubt { get; set; }
     /// <summary>What is odd whatever it is compared with.</summary>
     public List<string> Oddities { get; } = [];
 
     public const string AtNight = "at night: ";
 
-    /// <summary>With what was seen in whole nights.</summary>
+    /// <summary>Adds what was seen in whole nights.</summary>
     public Sight At(Sight nights)
     {
         var both = new Sight();

@@ -62,7 +62,7 @@ static partial class PromiseBook
 
     static readonly TextTables texts = new("content", NullLogger.Instance);
 
-    /// <summary>In English.</summary>
+    /// <summary>Writes a text in English.</summary>
     public static string Say(LocalizedString text) => texts.Find("Config", text.Key)?[0] ?? text.Key;
 
     /// <summary>Gives how many it has marked.</summary>
@@ -130,7 +130,7 @@ static partial class PromiseBook
             sights[trial] = sight;
     }
 
-    /// <summary>There is less damage, and not because it keeps off those who would hurt him.</summary>
+    /// <summary>Whether there is less damage, and not because it keeps off those who would hurt him.</summary>
     static bool IsSuspicious(Promise promise, Sight without, Sight with) => Share(without, with) < HarmfulShare
         && !(KeepsOff().IsMatch(promise.Text) && with[Seen(with) + Lost] <= without[Seen(with) + Lost] + HardlyAnything);
 

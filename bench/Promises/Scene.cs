@@ -6,7 +6,7 @@ namespace Bench.Promises;
 /// <param name="Name">Behind the name of the promise.</param>
 sealed record Scene(string Name)
 {
-    /// <summary>To and fro, tough creatures all around.</summary>
+    /// <summary>The hero goes to and fro, with tough creatures all around.</summary>
     public static readonly Scene Usual = new("");
     public static readonly Scene Still = new("stands still") { Steer = ScriptedPlayer.StandStill };
     public static readonly Scene Walks = new("walks") { Steer = static _ => Vector2.UnitY, Distance = 5 };
@@ -38,17 +38,17 @@ sealed record Scene(string Name)
     };
     /// <summary>Whenever he may have one.</summary>
     public static readonly Scene Frenzies = new("again and again") { FillsFrenzy = true, LeastSeconds = 150 };
-    /// <summary>As long as machines and coins need.</summary>
+    /// <summary>The scene lasts as long as machines and coins need.</summary>
     public static readonly Scene Patient = new("waits") { LeastSeconds = 100 };
 
     public Func<HeadlessBattle, Vector2> Steer { get; private init; } = WeaponBalance.Pace;
-    /// <summary>From one creature to the next.</summary>
+    /// <summary>The distance from one creature to the next.</summary>
     public float Distance { get; private init; } = 2.3f;
-    /// <summary>From the hero to the first of them.</summary>
+    /// <summary>The distance from the hero to the first of them.</summary>
     public float Nearest { get; private init; } = 0.4f;
     public float SecondsBetweenBlows { get; private init; } = float.MaxValue;
     public float LeastSeconds { get; private init; }
-    /// <summary>Of this night, before it begins.</summary>
+    /// <summary>How many were felled in this night before it is watched.</summary>
     public int Kills { get; private init; }
     public float Health { get; private init; } = 1e6f;
     /// <summary>A share of what he may have.</summary>

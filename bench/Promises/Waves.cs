@@ -11,9 +11,9 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
 {
     const int Coins = 300, WarmUp = 25;
 
-    /// <summary>It was there before the part.</summary>
+    /// <summary>A part that was there before the one that is tried.</summary>
     public PartConfig? Beside { get; init; }
-    /// <summary>So many nights.</summary>
+    /// <summary>The number of nights.</summary>
     public int Seeds { get; init; } = 2;
     /// <summary>Chance says hardly anything any more.</summary>
     public Waves Often => this with { Seeds = 8 };

@@ -27,7 +27,7 @@ sealed class Fighter(GameProcess game, Hands hands)
     /// <summary>Forms that have asked for something so far.</summary>
     public IReadOnlyCollection<string> Seen => photographed;
 
-    /// <summary>Until the result shows, or the condition holds.</summary>
+    /// <summary>Fights until the result shows, or the condition holds.</summary>
     public void Fight(Func<GameView, bool> until, double seconds)
     {
         try

@@ -179,7 +179,7 @@ sealed class GameProcess : IDisposable
 /// <summary>What the game tells about itself. Places are left, top, width, height on the screen.</summary>
 sealed record GameView(long Frame, double LongestFrame, string[] Forms, Dictionary<string, float[]> Widgets, BattleView? Battle)
 {
-    /// <summary>By the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
+    /// <summary>Finds a widget by the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
     public float[]? Find(string widget) =>
         Widgets.FirstOrDefault(pair => pair.Key == widget || pair.Key.EndsWith('/' + widget)).Value;
 }

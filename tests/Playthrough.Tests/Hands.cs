@@ -14,7 +14,7 @@ sealed partial class Hands : IDisposable
 
     public Hands()
     {
-        // It finds a free number and tells it, and ends once nobody looks at it any more.
+        // The virtual screen finds a free number and tells it, and ends once nobody looks at it any more.
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-nolisten", "tcp", "-terminate"])
         {
             RedirectStandardOutput = true,

@@ -6,7 +6,7 @@ using Vornhald.Services;
 using Xunit.Sdk;
 using Xunit.v3;
 
-// They mostly wait. The longest one leaves time for all others, one after the other.
+// These tests mostly wait. The longest one leaves time for all others, one after the other.
 [assembly: Parallelization(Mode = ParallelMode.All, MaxThreads = 2)]
 
 namespace Tests;
@@ -14,7 +14,9 @@ namespace Tests;
 /// <summary>The built game in a real window, from the first start on, with nothing but mouse and keyboard.</summary>
 public sealed class PlaythroughTests : IDisposable
 {
-    /// <summary>More than the garbage of a battle and the creatures that only the second one has, less than their pictures.</summary>
+    /// <summary>
+    /// The limit lies above the garbage of a battle and the creatures that only the second one has, and below their pictures.
+    /// </summary>
     const long MemoryPlay = 200 << 20; // the runtime tidies up when it likes, and has been seen with 60 to 130 more
 
     readonly Hands hands = new();
@@ -116,7 +118,7 @@ public sealed class PlaythroughTests : IDisposable
 
     BattleSnapshot? Interrupted() => Saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value;
 
-    /// <summary>As the game tells them: each with what was put on it.</summary>
+    /// <summary>The weapons as the game tells them, each with what was put on it.</summary>
     static IEnumerable<string> Weapons(BattleSnapshot night) => night.m_BattleWeaponDetails.Select(slot => string.Join(' ',
         [slot.m_WeaponGuid, .. night.m_BattleSnapshotEvents.Where(gain => gain.WeaponIndex == slot.m_Index).Select(static gain => gain switch
         {
@@ -278,7 +280,7 @@ public sealed class PlaythroughTests : IDisposable
         game.WaitForForm("BattleInfoUIForm");
     }
 
-    /// <summary>From wherever he stands. On a slow machine a lesson may still come between.</summary>
+    /// <summary>Asks for the map from wherever the hero stands. On a slow machine a lesson may still come between.</summary>
     static void AskForMap(GameProcess game) => game.WaitFor("map", view =>
     {
         if (view.Forms.Contains("MapOverseaUIForm"))
@@ -303,7 +305,7 @@ public sealed class PlaythroughTests : IDisposable
         SeeHall(game);
     }
 
-    /// <summary>Between two level-ups.</summary>
+    /// <summary>Pauses between two level-ups.</summary>
     static void Pause(GameProcess game, Fighter fighter)
     {
         const int Most = 60;

@@ -14,7 +14,7 @@ namespace Tests;
 public class Driver : IDisposable, ILogger
 {
     const float FrameSeconds = 1 / 60f;
-    /// <summary>For work of the machine, which takes no time of the game, and so long even a busy one has for it.</summary>
+    /// <summary>How long work of the machine may take, which is no time of the game, and how long even a busy machine has for it.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(240), least = TimeSpan.FromSeconds(60);
 
     readonly bool ownsFolder;
@@ -25,7 +25,7 @@ public class Driver : IDisposable, ILogger
         UiRoot.Create();
     }
 
-    /// <summary>For a whole game, which makes its own interface.</summary>
+    /// <summary>Drives a whole game, which makes its own interface.</summary>
     protected Driver(int width, int height, string? contentFolder, string? privateFolder)
     {
         ownsFolder = privateFolder == null;

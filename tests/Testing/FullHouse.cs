@@ -40,10 +40,10 @@ static class FullHouse
 
     static readonly Type[] boards =
         [typeof(ChaoticSpaceUIForm), typeof(LeaderBoardUIForm), typeof(LeaderBoardDetailUIForm), typeof(LeaderBoardHonorShowroomUIForm)];
-    /// <summary>Only testers and other editions have them.</summary>
+    /// <summary>The pages that only testers and other editions have.</summary>
     static readonly Type[] hidden = [typeof(DataDebugWindow), typeof(RecommendUIForm)];
 
-    /// <summary>Without those of the boards, which have to answer first.</summary>
+    /// <summary>All pages but those of the boards, which have to answer first.</summary>
     public static IEnumerable<(Type Page, object? Data)> Pages(Account account)
     {
         foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract
@@ -58,7 +58,7 @@ static class FullHouse
         }
     }
 
-    /// <summary>With the boards that are open now.</summary>
+    /// <summary>The pages of the boards that are open now.</summary>
     public static IEnumerable<(Type Page, object? Data)> Boards(GameDriver game, Account account)
     {
         account.LeaderBoardData.PlayerName = "Nilo";
@@ -67,7 +67,7 @@ static class FullHouse
         return boards.Select(page => (page, page == typeof(LeaderBoardDetailUIForm) ? first : null));
     }
 
-    /// <summary>Those of a night, of the start, and of boards and servers, which have to answer first.</summary>
+    /// <summary>The forms of a night and of the start, and those of boards and servers, which have to answer first.</summary>
     static readonly Type[] elsewhere =
     [
         typeof(BattleInfoUIForm), typeof(PauseUIForm), typeof(LevelUpChooseUIForm), typeof(TreasureChestUIForm), typeof(EndlessBossStoreUIForm),

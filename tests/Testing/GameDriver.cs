@@ -30,7 +30,7 @@ public sealed class GameDriver : Driver
         return Account.CreateNew(new Version(1, 0, 0));
     }
 
-    /// <summary>Before the start: a save of somebody who has been here, so that nobody teaches him.</summary>
+    /// <summary>Writes, before the start, a save of somebody who has been here, so that nobody teaches him.</summary>
     public Account OldPlayer()
     {
         Account account = NewPlayer();

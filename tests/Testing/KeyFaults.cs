@@ -40,7 +40,7 @@ static class KeyFaults
         }
     }
 
-    /// <summary>In the same column, wholly above the lower and below the upper one.</summary>
+    /// <summary>Whether a widget stands in the same column, wholly above the lower and below the upper one.</summary>
     static bool IsBetween(Selectable other, Selectable from, Selectable to)
     {
         const float Edge = 4;

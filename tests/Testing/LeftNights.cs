@@ -37,9 +37,9 @@ public class LeftNights : IDisposable
     /// <summary>What happens before he leaves, and what he has of it. It is there when it has been seen.</summary>
     sealed record Moment(string Name, Action Begin, Func<bool>? Seen = null)
     {
-        /// <summary>More than before, when the night is over.</summary>
+        /// <summary>What there has to be more of than before when the night is over.</summary>
         public Dictionary<string, long> Pays { get; init; } = [];
-        /// <summary>More to find for whoever goes on.</summary>
+        /// <summary>What there has to be more of for whoever goes on.</summary>
         public Dictionary<string, long> Keeps { get; init; } = [];
     }
 
@@ -101,7 +101,7 @@ public class LeftNights : IDisposable
 
     protected static void FellSmallBoss() => Fell<SmallBoss>();
 
-    /// <summary>With those who stand around him.</summary>
+    /// <summary>Fells the boss together with those who stand around him.</summary>
     static void FellBoss()
     {
         for (int x = 6; x < 12; x++)
@@ -130,7 +130,7 @@ public class LeftNights : IDisposable
     protected static void Rise() => Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget();
     protected static void OpenChest(Rarity rarity) => Battle.Events.Raise(new OnClaimTreasureChestEvent(rarity));
 
-    /// <summary>He looks at other cards, takes none, and is offered some for the next level.</summary>
+    /// <summary>Rises two levels: he looks at other cards, takes none, and is offered some for the next level.</summary>
     void RiseTwice()
     {
         Rise();
@@ -279,7 +279,7 @@ public class LeftNights : IDisposable
         return maps[0];
     }
 
-    /// <summary>It has no crates left, for chance is in them, and pays no night twice.</summary>
+    /// <summary>Begins a day without crates, for chance is in them, and with every gift for nights taken.</summary>
     static void BeginDay(Account account)
     {
         account.ResetIfDue(TrustedClock.Now);
@@ -476,7 +476,7 @@ public class LeftNights : IDisposable
         };
     }
 
-    /// <summary>With those that lie about, out of view and in it; beside them are those of festivals.</summary>
+    /// <summary>Counts the coins of a night with those that lie about, out of view and in it; beside them are those of festivals.</summary>
     static long CoinsOf(BattleSnapshot night) => (long)night.m_Coin
         + night.m_TypeStoreObjectQueue[typeof(GroundLoot)].OfType<int>().Where(static (_, index) => index % 2 == 0).Sum();
 

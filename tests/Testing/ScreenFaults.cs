@@ -15,10 +15,10 @@ public static class ScreenFaults
     const float Touch = 10;
     /// <summary>A list that hides less than that looks cut rather than long.</summary>
     const float AlmostNothing = 60;
-    /// <summary>So much of something at the edge of a list shows that it goes on.</summary>
+    /// <summary>How much of something has to show at the edge of a list to tell that it goes on.</summary>
     const float PeepsIn = 16;
 
-    /// <summary>So much of the height of one of two pages may have nothing on it in one piece.</summary>
+    /// <summary>The largest share of the height of one of two pages that may be empty in one piece.</summary>
     const float MostEmpty = 0.62f;
 
     readonly record struct Seen(SceneObject Thing, SKRect Area, int Order);
@@ -99,7 +99,7 @@ public static class ScreenFaults
         }
     }
 
-    /// <summary>There is more to scroll to, and nothing of it looks in.</summary>
+    /// <summary>Whether there is more to scroll to, and nothing of it looks in.</summary>
     static bool EndsBelowRow(ScrollRect list)
     {
         if (list.Content is not { } content || list.Excess.Y - list.Offset.Y < AlmostNothing)
@@ -188,7 +188,9 @@ public static class ScreenFaults
         return false;
     }
 
-    /// <summary>It stands beside the contents of its list, or runs out of it to the side to which nobody can scroll.</summary>
+    /// <summary>
+    /// Whether something stands beside the contents of its list, or runs out of it to the side to which nobody can scroll.
+    /// </summary>
     static bool IsNeverWhole(SceneObject thing, SKRect area)
     {
         SceneObject? above = thing.Parent;

@@ -195,7 +195,7 @@ public sealed class SmallHands : IDisposable
             SetOut();
     }
 
-    /// <summary>Until he walks, at home or at night.</summary>
+    /// <summary>Presses on until the hero walks, at home or at night.</summary>
     void GetOut()
     {
         Note("wants to walk");

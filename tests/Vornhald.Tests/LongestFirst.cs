@@ -8,7 +8,7 @@ using Xunit.v3;
 
 namespace Tests;
 
-/// <summary>For a class that has tests of half a minute.</summary>
+/// <summary>Marks a class that has tests of half a minute.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 sealed class TakesLongAttribute : Attribute;
 

@@ -78,14 +78,14 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(before, driver.App.Assets.Count);
     }
 
-    /// <summary>At the foot of both halves, where the shadow stays.</summary>
+    /// <summary>The colours at the foot of both halves, where the shadow stays.</summary>
     string Seen()
     {
         string Side(int x) => At(x, 48) is { Red: > 200 } ? "red" : "blue";
         return $"{Side(-50)} {Side(50)}";
     }
 
-    /// <summary>From the middle, y down.</summary>
+    /// <summary>The colour at a place, measured from the middle, y down.</summary>
     SKColor At(int x, int y)
     {
         driver.Display.IsShown = true;

@@ -18,7 +18,7 @@ sealed class PlayedDays
     public sealed record Run(string Key, DateTime Opened)
     {
         public BaseActivityItemData Record => Account.Instance.ActivityData.FindActivityItemData(Key)!;
-        /// <summary>On which of its days he was there, from 1.</summary>
+        /// <summary>The days of a festival on which the player was there, from 1.</summary>
         public HashSet<int> Days { get; } = [];
         /// <summary>None while it is on.</summary>
         public DateTime? Closed { get; set; }
@@ -77,14 +77,14 @@ sealed class PlayedDays
 
     public static void SetClock(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
 
-    /// <summary>From what was saved, which may come from another computer.</summary>
+    /// <summary>Starts the game again from what was saved, which may come from another computer.</summary>
     void Restart()
     {
         Account.LoadSave(account = account.Copy());
         account.AddFromContent();
     }
 
-    /// <summary>With a clock that is wrong by years. Nothing comes of it, and nothing is lost.</summary>
+    /// <summary>Starts the game with a clock that is wrong by years. Nothing may come of it, and nothing be lost.</summary>
     void StartWithout(DateTime clock)
     {
         SetClock(clock);
@@ -152,7 +152,7 @@ sealed class PlayedDays
                 .Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)!.Reward));
     }
 
-    /// <summary>Of money and materials, which is nearly all that tasks give.</summary>
+    /// <summary>Adds up money and materials, which is nearly all that tasks give.</summary>
     static long Worth(IEnumerable<RewardBaseConfig> rewards) => rewards
         .Where(static reward => reward is CoinRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig or MaterialRewardConfig or PetExpItemRewardConfig)
         .Sum(static reward => (long)reward.GetCount());

@@ -58,7 +58,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         [typeof(GenerateCarryingChampagne)] = new(static it => it.Lies<BoxOpenProp>()),
         [typeof(StraightForwardAndQuit)] = new(static it => it.Has<Dead>()),
     };
-    /// <summary>These only show.</summary>
+    /// <summary>The behaviours that only show something.</summary>
     static readonly Type[] plain = [typeof(PointLight), typeof(ColorChange)];
     /// <summary>Who has one of these doesn't come to touch the hero.</summary>
     static readonly Type[] aloof = [typeof(KeepDistanceWithPlayer), typeof(Escape), typeof(FollowPath), typeof(StraightForwardAndQuit)];

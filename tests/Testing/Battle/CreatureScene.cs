@@ -15,7 +15,7 @@ sealed class CreatureScene : IDisposable
 {
     const float Beside = 5, Rooted = 0.5f, RedBefore = 0.2f;
 
-    /// <summary>He only walks.</summary>
+    /// <summary>A creature that only walks.</summary>
     readonly EnemyDataConfig common = Database.Get<EnemyDatabase>().Values.SelectMany(static kind => kind.EnemyDataConfigs)
         .First(static variant => variant is { IsElite: false, IgnoreObstacle: false, AIVariable: null, UnitLogicVariables.Count: 0 });
     readonly HeadlessBattle battle;
@@ -89,7 +89,7 @@ sealed class CreatureScene : IDisposable
     public bool Has<T>() where T : struct => world.Has<T>(creature);
     public bool Lies<T>() where T : struct => !world.Query<T>().IsEmpty;
 
-    /// <summary>Others came for its sake, and most of them are upon him, or ride on it.</summary>
+    /// <summary>Whether others came for its sake. Most of them are upon the hero, or ride on it.</summary>
     public bool IsCalledUpon
     {
         get
@@ -130,7 +130,7 @@ sealed class CreatureScene : IDisposable
 
     bool IsHeroBound => world.Has<SpeedChange>(battle.Hero) || Array.Exists(HoldsAttribute.All, status => world.Has(battle.Hero, ComponentTypes.Of(status)));
 
-    /// <summary>In each tick.</summary>
+    /// <summary>Notes in each tick what the creature does.</summary>
     Vector2 Look(HeadlessBattle _)
     {
         Seconds += BattleClock.Tick;

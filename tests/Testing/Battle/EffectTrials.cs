@@ -48,7 +48,7 @@ sealed class EffectTrials
         weapons = battle.Gains.WeaponDictionary.ConvertAll(weapon => (weapon.WeaponEntity, Keep(weapon.WeaponEntity)));
     }
 
-    /// <summary>He pulls the stick round, as dashes ask for, and then stands.</summary>
+    /// <summary>Steers the hero: he pulls the stick round, as dashes ask for, and then stands.</summary>
     Vector2 Steer() => walks ? Vector2.UnitX : time switch
     {
         < EventAt => Vector2.UnitX,
@@ -206,7 +206,7 @@ sealed class EffectTrials
         numbers["pace of time"] = battle.Battle.Clock.DefaultTimeSpeed;
         foreach (Column column in world.ArchetypeOf(hero)!.Columns)
             numbers["has " + ComponentTypes.ById(column.Type)] = 1;
-        // These come and go by themselves.
+        // Some effects come and go by themselves.
         numbers.Remove("has " + nameof(AmplificationBarrierCreateStatus));
         numbers.Remove("has " + nameof(DecelerationRingCreateStatus));
         if (world.Has<FlameOut>(hero))

@@ -38,7 +38,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public HeroGains Gains => Battle.Gains;
     /// <summary>The first one by default.</summary>
     public HeroConfig HeroConfig { get => field ?? Database.Get<HeroDatabase>().Values[0]; init; }
-    /// <summary>For those who want to look.</summary>
+    /// <summary>The pictures, for those who want to look.</summary>
     public SpriteData Pictures { get; init; } = SpriteData.Empty;
     /// <summary>Systems to run; all by default.</summary>
     public IReadOnlyCollection<Type>? Systems { get; init; }
@@ -62,7 +62,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         hasBegun = true;
     }
 
-    /// <summary>As it was last written down.</summary>
+    /// <summary>The night as it was last written down.</summary>
     public BattleSnapshot? Saved { get; private set; }
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Saved = snapshot;
     public IAnalytics? Analytics { get; init; }
@@ -234,7 +234,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         return held;
     }
 
-    /// <summary>His coins at each store of an endless night.</summary>
+    /// <summary>The hero's coins at each store of an endless night.</summary>
     public List<float> Purses { get; } = [];
     /// <summary>When he comes to one.</summary>
     public Action StoreOpens { get; set; } = static () => { };
@@ -303,7 +303,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
     public float NightLightIntensity => MapConfig.NightLightIntensity;
 
-    /// <summary>For those who want to listen.</summary>
+    /// <summary>The sound, for those who want to listen.</summary>
     public AudioSystem? Audio { get; init; }
     public SoundInstance StartEvent(string path, bool autoRelease = true) => Audio?.Start(path) ?? SoundInstance.Silent;
     public void SetStage(float stage) => Audio?.Mixer.Stage = stage;

@@ -14,11 +14,11 @@ sealed record HeroEffect(string Name, Action<HeadlessBattle> Begin)
 
     /// <summary>Ends it; none for what ends by itself.</summary>
     public Action<HeadlessBattle>? Stop { get; init; }
-    /// <summary>Its like, all of which end together.</summary>
+    /// <summary>The name that it shares with its like, all of which end together.</summary>
     public string Kind { get; init; } = "";
-    /// <summary>It lasts a second or two, or until it is stopped.</summary>
+    /// <summary>Whether it lasts a second or two, or until it is stopped.</summary>
     public bool IsShort { get; init; }
-    /// <summary>He has it all night, so it can only stand beside others that end.</summary>
+    /// <summary>Whether the hero has it all night, so that it can only stand beside others that end.</summary>
     public bool IsForGood { get; init; }
 
     public static IEnumerable<HeroEffect> All() => [.. Fate(), .. Drinks(), .. Crates(), .. Statuses(), .. Learnt()];
@@ -37,7 +37,7 @@ sealed record HeroEffect(string Name, Action<HeadlessBattle> Begin)
         }),
     ];
 
-    /// <summary>Those that wear off on the way.</summary>
+    /// <summary>The drinks that wear off on the way.</summary>
     static IEnumerable<HeroEffect> Drinks() =>
         from drink in Database.Get<BartendingFormulaDatabase>().Values
         where drink.AdditionalFeatures.TrueForAll(static entry => entry.Opposite != null) && drink.AdditionalFeatures.Count > 0

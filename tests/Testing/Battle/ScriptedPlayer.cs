@@ -7,7 +7,7 @@ static class ScriptedPlayer
     const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 5.5f;
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
-    /// <summary>From one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
+    /// <summary>The time from one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
     const float Tap = 0.05f, UponHim = 2.5f, Dash = 5;
 
     /// <summary>All that he knows: the battle, where he goes now, and where he went last.</summary>
@@ -150,7 +150,7 @@ static class ScriptedPlayer
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
     }
 
-    /// <summary>On a run: into whatever comes next.</summary>
+    /// <summary>Steers on a run into whatever comes next.</summary>
     public static Vector2 Collide(HeadlessBattle battle)
     {
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
@@ -159,7 +159,7 @@ static class ScriptedPlayer
         return new Vector2(Math.Clamp(next.X - hero.X, -1, 1), 0);
     }
 
-    /// <summary>On a run: to the column with the most room ahead, of those that he can reach.</summary>
+    /// <summary>Steers on a run to the column with the most room ahead, of those that the hero can reach.</summary>
     static Vector2 Dodge(Eyes battle, Vector2 hero)
     {
         const float Sight = 24, Body = 2;

@@ -19,7 +19,7 @@ sealed class TestWorld : IDisposable, ILogger
 
     public static TestWorld With<T>(int workers = 1) where T : BattleSystem => new(workers, [typeof(T)]);
     public static TestWorld With(SpriteData pictures, params Type[] systems) => new(1, systems, pictures);
-    /// <summary>For what systems read once when they are made.</summary>
+    /// <summary>Makes a world with services, which systems may read once when they are made.</summary>
     public static TestWorld With(TestServices services, params Type[] systems) => new(1, systems, services: services);
     public static TestWorld With(params Type[] systems) => new(1, systems);
     public static TestWorld With(int workers, params Type[] systems) => new(workers, systems);

@@ -39,7 +39,7 @@ sealed class Unreached
     readonly Dictionary<string, int> words, declared;
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
     readonly HashSet<Type> used = [];
-    /// <summary>Which Guid stands in which kind of thing.</summary>
+    /// <summary>Each Guid with the kind of thing in which it stands.</summary>
     readonly HashSet<(Guid Guid, Type Owner)> named = [];
     /// <summary>Files that others refer to.</summary>
     readonly HashSet<string> files = [];
@@ -130,7 +130,7 @@ sealed class Unreached
         }
     }
 
-    /// <summary>In content, or made by the rules themselves; so with the effect that a kind gives.</summary>
+    /// <summary>Whether a kind stands in content, or is made by the rules themselves; so with the effect that a kind gives.</summary>
     bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
         || (kind.IsConstructedGenericType ? kind : kind.BaseType) is { IsGenericType: true } family
         && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
@@ -149,7 +149,7 @@ sealed class Unreached
         && !doors.Contains($"\"{name}\""))
         .Select(static name => $"Nobody opens the screen {name}: a button does with opens={name}.");
 
-    /// <summary>Their rows on the screen work by themselves, whether they do anything or not.</summary>
+    /// <summary>The settings that nothing reads. Their rows on the screen work by themselves, whether they do anything or not.</summary>
     IEnumerable<string> Settings() => typeof(SettingData).GetProperties()
         .Where(setting => words.GetValueOrDefault(setting.Name) == declared.GetValueOrDefault(setting.Name))
         .Select(static setting => $"Nobody obeys the setting {setting.Name}.");
@@ -165,7 +165,7 @@ sealed class Unreached
             .Select(static owner => $"{owner.Key}: nobody reads {string.Join(", ", owner.Select(static field => field.Key).Order())}");
     }
 
-    /// <summary>By a reward, a drop, a shop or a story.</summary>
+    /// <summary>Whether a reward, a drop, a shop or a story gives it.</summary>
     bool IsGiven(BaseSerializedConfig thing) => named.Any(place => place.Guid == thing.Guid
         && (place.Owner.IsAssignableTo(typeof(EffectBaseConfig)) || Regex.IsMatch(place.Owner.Name, "Reward|Drop|^Sell")));
 

@@ -69,7 +69,7 @@ sealed partial class UsedContent
             void Add(string mistake) => mistakes.Add($"{node.File}({node.Line}): {mistake}");
         }
 
-        // By a field, or by its name; "Slot_3" is one of "Slot_{0}".
+        // A button is minded by a field, or by its name; "Slot_3" is one of "Slot_{0}".
         bool IsMinded(string button) => strings.Contains(button) || strings.Contains(Number().Replace(button, "{0}"))
             || fields.Any(field => field.StartsWith(Number().Replace(button, ""), StringComparison.Ordinal));
 

@@ -47,7 +47,7 @@ sealed partial class UsedContent
         static string IdOf(string file, int line) => $"{NoWord().Replace(Path.GetFileNameWithoutExtension(file), "_")}_{line}";
     }
 
-    /// <summary>With its place, if that isn't a table.</summary>
+    /// <summary>Names a text with its place, if that isn't a table.</summary>
     string Named(string key) => places.TryGetValue(key, out string? place) ? $"{place}: the text" : $"The text \"{key}\"";
 
     /// <summary>The texts that code and layouts ask for, by their keys or as they stand there.</summary>

@@ -130,7 +130,7 @@ sealed partial class UsedContent(string root)
         }
     }
 
-    /// <summary>In quotes, or in a layout.</summary>
+    /// <summary>Finds the sounds that code names in quotes, or that layouts name.</summary>
     [GeneratedRegex("(?<=\")event:/[^\"{]+\\{?|(?<=:)event:/[^ ,\\s\"]+")]
     private static partial Regex Event();
     [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]

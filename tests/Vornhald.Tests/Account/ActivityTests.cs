@@ -133,7 +133,7 @@ public sealed class ActivityTests
         Assert.Equal([null, "fair-1", null, "fair-2"], new[] { On(-1), On(2.9), On(3), On(10) });
     }
 
-    /// <summary>From the title's login to the account: the built-in services announce what is on today.</summary>
+    /// <summary>The built-in services announce at the login what is on today.</summary>
     [Fact]
     public void The_login_opens_what_is_on_and_begins_the_day()
     {

@@ -14,7 +14,7 @@ namespace Tests.Accounts;
 public sealed partial class KilledTests : IDisposable
 {
     const int Alike = 5, MostAnswers = 3, FewestDeals = 40;
-    /// <summary>They lead into the night, or show what somebody else has to say.</summary>
+    /// <summary>What isn't pressed: it leads into the night, or shows what somebody else has to say.</summary>
     static readonly string[] others =
         ["MapOverseaUIForm", "TimeLimitedReinforcementUIForm", "CloudSaveUIForm", "LoadingMapUIForm", "SettingUIForm", "StoryUIForm"];
 
@@ -142,7 +142,7 @@ public sealed partial class KilledTests : IDisposable
         game.WaitFor("end of the change", () => !game.Forms.IsBetweenForms);
     }
 
-    /// <summary>And whatever it asks he answers with yes.</summary>
+    /// <summary>Presses a button, and answers with yes whatever that asks.</summary>
     void Press(Selectable button, int days)
     {
         doing = NameOf(button);
@@ -165,7 +165,7 @@ public sealed partial class KilledTests : IDisposable
         Settle();
     }
 
-    /// <summary>By the one mustard button, or else the last one that doesn't lead back.</summary>
+    /// <summary>Answers by the one mustard button, or else by the last one that doesn't lead back.</summary>
     void Answer()
     {
         Button[] answers = [.. game.Forms.Top?.SceneObject.GetAll<Button>().Where(button => button.CanPress && button.Object.Tag != "back"

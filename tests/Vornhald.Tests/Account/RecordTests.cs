@@ -54,7 +54,7 @@ public sealed class RecordTests
         Assert.Empty(account.PropData.CarryPropList); // nobody carries what he hasn't
     }
 
-    /// <summary>His night goes on as it was last saved, and what he had spent since then isn't spent.</summary>
+    /// <summary>A night goes on as it was last saved, and what the player had spent since then isn't spent.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

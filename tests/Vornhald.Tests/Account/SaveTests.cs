@@ -57,7 +57,7 @@ public sealed class SaveTests : IDisposable
         Assert.Single(Directory.GetFiles(saves.DirPath, "Account.damaged-*"));
     }
 
-    /// <summary>So whenever the game is killed, at most the last change is lost.</summary>
+    /// <summary>Whenever the game is killed, at most the last change is lost.</summary>
     [Fact]
     public void At_every_moment_of_saving_there_is_a_whole_file()
     {

@@ -37,7 +37,7 @@ public sealed class StartAgainTests
     static long Worth => Account.Instance.Coin.Value + Account.Instance.Diamond.Value + Account.Instance.BindDiamond.Value
         + Account.Instance.MaterialPackData.Materials.Values.Sum(static thing => (long)thing.Count);
 
-    /// <summary>He comes in as he does each evening.</summary>
+    /// <summary>Comes in as the player does each evening.</summary>
     static void Enter(GameDriver game)
     {
         game.Finish(game.Game.LoadResource(null));
@@ -66,7 +66,7 @@ public sealed class StartAgainTests
         game.Pass(1);
     }
 
-    /// <summary>Of a festival that is over.</summary>
+    /// <summary>An envelope of a festival that is over.</summary>
     static BaseActivityItemData LeftEnvelope()
     {
         DateTime start = DateTime.Now.AddDays(-9);

@@ -50,7 +50,7 @@ public sealed class BrightnessTests
         }
     }
 
-    /// <summary>As a picture without colours would show it, from 0 to 1.</summary>
+    /// <summary>The brightness that a picture without colours would show, from 0 to 1.</summary>
     static float Brightness(SKBitmap pixels, SKRect area)
     {
         float light = 0, seen = 0;

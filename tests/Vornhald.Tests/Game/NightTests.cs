@@ -134,7 +134,7 @@ public sealed class NightTests : LeftNights
         Assert.Equal(Tickets, Account.Instance.RefreshTicket.Value);
     }
 
-    /// <summary>They paid it in the store, and had saved the night before that.</summary>
+    /// <summary>Players of that game paid for the bet in the store, and had saved the night before that.</summary>
     [Fact]
     public void A_bet_won_in_an_older_game_is_paid_to_whoever_goes_home()
     {
@@ -146,7 +146,7 @@ public sealed class NightTests : LeftNights
         Assert.Equal((700, 0), (night.m_Coin, night.m_Deeds.Stake));
     }
 
-    /// <summary>Another one may still fight.</summary>
+    /// <summary>Another boss may still fight.</summary>
     [Fact]
     public void The_view_rests_on_the_boss_who_has_fallen()
     {
@@ -160,7 +160,7 @@ public sealed class NightTests : LeftNights
         Assert.True(view.Position.X > 0, $"It rests on {view.Position}.");
     }
 
-    /// <summary>As a damaged save tells it.</summary>
+    /// <summary>A damaged save may tell of any number of loops.</summary>
     [Theory]
     [InlineData(-1)]
     [InlineData(int.MaxValue)]

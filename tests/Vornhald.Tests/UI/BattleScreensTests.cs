@@ -58,7 +58,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.Contains("900", game.WaitFor<UniversalDialogUIForm>().SceneObject.Find("Background/Content")!.Get<RichText>()!.Text);
     }
 
-    /// <summary>He may look away while there is nothing to stop yet.</summary>
+    /// <summary>The player may look away while there is nothing to stop yet.</summary>
     [Theory]
     [InlineData("a new start")]
     [InlineData("a card")]
@@ -117,7 +117,7 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
-    /// <summary>Its card names what the weapon has, and would have no use for as what the card makes of it.</summary>
+    /// <summary>The card of a part names what the weapon has, and would have no use for as what the card makes of it.</summary>
     [Fact]
     public void A_card_tells_what_it_does_not_go_with()
     {

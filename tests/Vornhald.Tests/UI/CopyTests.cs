@@ -94,7 +94,7 @@ public class CopyTests
         Assert.True(game.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsValid);
     }
 
-    /// <summary>After each night it is renewed, but only over what this progress has left there itself.</summary>
+    /// <summary>The copy is renewed after each night, but only over what this progress has left there itself.</summary>
     [Fact]
     public void Nobody_elses_copy_gives_way_unasked()
     {
@@ -217,7 +217,7 @@ public class CopyTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>He leaves while the server thinks, comes back and says it again, and then both answers come.</summary>
+    /// <summary>The player leaves while the server thinks, comes back and says the word again, and then both answers come.</summary>
     [Fact]
     public void A_word_that_is_said_again_before_the_answer_brings_one_parcel()
     {

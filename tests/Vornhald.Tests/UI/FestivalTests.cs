@@ -33,7 +33,7 @@ public class FestivalTests
         return record;
     }
 
-    /// <summary>From the mark in the hall two presses lead to what it means.</summary>
+    /// <summary>Goes from the mark in the hall to what it means, which takes two presses.</summary>
     static void GoThere(GameDriver game)
     {
         game.Finish(game.Game.LoadHall());
@@ -110,7 +110,7 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>He only passes through, and both are his.</summary>
+    /// <summary>The player only passes through the calendar, and both rewards are his.</summary>
     [Fact]
     public void What_a_festival_has_left_keeps_no_calendar_waiting()
     {
@@ -199,7 +199,7 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>From the first word to the applause, and then nothing of it is left on the door.</summary>
+    /// <summary>The story goes from the first word to the applause, and then nothing of it is left on the door.</summary>
     [Fact]
     public void A_festival_tells_a_story_and_its_heroine_stays()
     {

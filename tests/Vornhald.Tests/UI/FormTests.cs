@@ -135,7 +135,7 @@ public sealed class FormTests : IDisposable
         Open<A>();
     }
 
-    /// <summary>Else a battle that waits for the player's answer would wait for ever, or he would stand before half a page.</summary>
+    /// <summary>Otherwise a battle that waits for the player's answer would wait for ever, or he would stand before half a page.</summary>
     [Theory, InlineData("OnInit"), InlineData("OnOpen"), InlineData("OnOpen", true)]
     public void A_form_that_cannot_begin_is_gone_keeps_nobody_waiting_and_is_made_anew(string step, bool wasOpenBefore = false)
     {

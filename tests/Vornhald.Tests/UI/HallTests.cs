@@ -3,7 +3,7 @@ using Vornhald.PlayerData;
 
 namespace Tests.UI;
 
-/// <summary>Between two nights: the room, its door, the square, and who is there.</summary>
+/// <summary>The hall between two nights: the room, its door, the square, and who is there.</summary>
 public class HallTests
 {
     [Fact]
@@ -48,7 +48,7 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>And his other heroes have seats enough.</summary>
+    /// <summary>His first pet has a place then, and his other heroes have seats enough.</summary>
     [Fact]
     public void What_he_gets_in_another_screen_opens_its_place()
     {
@@ -102,7 +102,7 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>It lies over the room, and nobody wants to put it away by hand.</summary>
+    /// <summary>The menu lies over the room, and nobody wants to put it away by hand.</summary>
     [Fact]
     public void The_menu_goes_with_whatever_comes_next()
     {
@@ -124,7 +124,7 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>They stand about on the square, and he finds his way between them, out and home again.</summary>
+    /// <summary>Guests stand about on the square, and the hero finds his way between them, out and home again.</summary>
     [Fact]
     public void He_goes_round_his_guests_and_still_gets_everywhere()
     {
@@ -159,7 +159,7 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>From one end of the house to the other, along walls and past everybody.</summary>
+    /// <summary>The hero goes from one end of the house to the other, along walls and past everybody.</summary>
     [Fact]
     public void Nobody_waits_long_for_a_place_whose_sign_he_has_pressed()
     {

@@ -4,7 +4,7 @@ namespace Tests.UI;
 
 public class MapTests
 {
-    /// <summary>Even when a reward covers the strip at first.</summary>
+    /// <summary>The place comes to the middle even when a reward covers the strip at first.</summary>
     [Fact]
     public void A_new_place_comes_to_the_middle_and_loses_its_lock_before_the_players_eyes()
     {

@@ -15,7 +15,7 @@ public sealed class NewcomerTests : IDisposable
 
     GameDriver game = new();
     readonly HashSet<Key> held = [];
-    /// <summary>He has no keyboard.</summary>
+    /// <summary>Whether the player has no keyboard, and whether he is pulling the stick.</summary>
     bool hasOnlyMouse, isPulling;
     readonly HashSet<string> seen = [];
     Vector2 last;

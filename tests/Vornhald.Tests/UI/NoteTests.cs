@@ -7,7 +7,7 @@ namespace Tests.UI;
 /// <summary>Notes at the edge find a place where they hide nothing, also when the screen below them changes.</summary>
 public class NoteTests
 {
-    /// <summary>Less than a letter.</summary>
+    /// <summary>An area smaller than a letter, which nobody sees.</summary>
     const float Unseen = 900;
     static readonly Type[] pages =
         [typeof(HallUIForm), typeof(MapOverseaUIForm), typeof(StoreOverSeaUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(DailyWeeklyOverSeaTaskUIForm),

@@ -7,7 +7,7 @@ namespace Tests.UI;
 /// <summary>What the tavern gives, it gives once, whatever happens while somebody looks at it.</summary>
 public class OnceTests
 {
-    /// <summary>He stands before his tasks, with a day of them done, and it strikes four.</summary>
+    /// <summary>The player stands before his tasks, with a day of them done, and it strikes four.</summary>
     [Fact]
     public void A_day_that_begins_before_an_open_page_pays_yesterday_once()
     {
@@ -48,7 +48,7 @@ public class OnceTests
         }
     }
 
-    /// <summary>He has scratched his card, thinks about another one, and it strikes four.</summary>
+    /// <summary>The player has scratched his card, thinks about another one, and it strikes four.</summary>
     [Fact]
     public void The_first_card_of_a_day_is_free_however_late_he_presses()
     {

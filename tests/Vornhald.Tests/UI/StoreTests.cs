@@ -269,7 +269,7 @@ public class StoreTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>From the third night on he simply has it; only a video is worth a question.</summary>
+    /// <summary>From the third night on the player simply has it; only a video is worth a question.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void Now_and_then_the_hall_has_something_left_over(bool showsVideos)
     {

@@ -37,7 +37,7 @@ public class TaskTests
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>It may ask for more today than on the day when he did it.</summary>
+    /// <summary>A deed may ask for more today than on the day when he did it.</summary>
     [Fact]
     public void Who_has_done_a_deed_is_paid_for_it_whatever_it_asks_for_now()
     {

@@ -31,7 +31,7 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>From the map to the board, past everything that stands on the way.</summary>
+    /// <summary>The way leads from the map to the board, past everything that stands on it.</summary>
     [Fact]
     public void A_guest_signs_the_board_looks_at_the_others_and_goes_out()
     {
@@ -268,7 +268,7 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>His progress comes from another computer, and the boards here have never heard of him.</summary>
+    /// <summary>The player's progress comes from another computer, and the boards here have never heard of him.</summary>
     [Theory]
     [InlineData("Lio", "Lio")]
     [InlineData("Odile", null)] // somebody else's here

@@ -31,7 +31,9 @@ public class WideWindowTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>In a broad window a page has room for everything that an upright one scrolls to, also when the player pulls it open.</summary>
+    /// <summary>
+    /// A page has room in a broad window for everything that an upright one scrolls to, also when the player pulls it open.
+    /// </summary>
     [Fact]
     public void A_page_takes_the_shape_of_the_window()
     {
@@ -70,7 +72,7 @@ public class WideWindowTests
         }
     }
 
-    /// <summary>They find what they speak of where a broad window has it, and hide nothing of it.</summary>
+    /// <summary>Lessons find what they speak of where a broad window has it, and hide nothing of it.</summary>
     [Fact]
     public void Lessons_stand_beside_what_they_are_about()
     {

@@ -25,7 +25,7 @@ public class WorkshopTests
         game.Pass(0.6);
         game.Photograph("workshop-parts");
 
-        // Those of others hang there, too, and say who brings them.
+        // Drawings for other weapons hang there, too, and say who brings them.
         for (int i = 0; i < 4; i++)
             game.Drag(new Vector2(900, 1600), new Vector2(100, 1600));
         game.Pass(0.6);
@@ -120,7 +120,7 @@ public class WorkshopTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>As many ways as there are rules for locks.</summary>
+    /// <summary>There are as many ways to a part as there are rules for locks.</summary>
     [Theory]
     [InlineData("Shotgun", "Needle")]
     [InlineData("Champagne", "Magnum")]

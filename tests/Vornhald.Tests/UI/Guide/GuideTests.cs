@@ -77,7 +77,7 @@ public partial class GuideTests
     private static partial Regex Block();
     [GeneratedRegex("`(?![~%])([^`\\n]+)`")]
     private static partial Regex Code();
-    /// <summary>Of a class, a member, a kind of content or a file.</summary>
+    /// <summary>Finds names of classes, members, kinds of content and files.</summary>
     [GeneratedRegex("\\b[A-Z]+[a-z]\\w+")]
     private static partial Regex Name();
     [GeneratedRegex("^(src|content|docs|bench|tests)/(?!.*(TipJar|tip-jar))[\\w./-]+$")]
