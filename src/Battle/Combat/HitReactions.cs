@@ -19,7 +19,7 @@ public record struct Shake(float Time, float Value);
 /// <summary>Seconds a weapon was in use in this battle.</summary>
 public struct WeaponTime { public float Timer; }
 
-/// <summary>Kills of a weapon or a bullet.</summary>
+/// <summary>On each weapon: how many have fallen to it in this battle, and how many in the last tick.</summary>
 public struct KillData
 {
     public int KillCount;

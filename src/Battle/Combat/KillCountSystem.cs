@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Credits the kills of the last tick to weapons and bullets.</summary>
+/// <summary>Credits the kills of the last tick to the weapons that they fell to. What a single shot has killed stands in <see cref="Kills"/>.</summary>
 sealed class KillCountSystem : BattleSystem
 {
     void Forget(ref KillData count) => count.KillPerFrame = 0;
@@ -8,19 +8,13 @@ sealed class KillCountSystem : BattleSystem
     protected override void Update()
     {
         base.Update();
-        foreach (var kill in Battle.Get<Kills>().All)
+        foreach (Kill kill in Battle.Get<Kills>().All)
         {
-            Credit(kill.Killer);
-            Credit(kill.Bullet);
+            if (!World.Has<KillData>(kill.Killer))
+                continue;
+            ref KillData count = ref World.Get<KillData>(kill.Killer);
+            count.KillCount++;
+            count.KillPerFrame++;
         }
-    }
-
-    void Credit(Entity killer)
-    {
-        if (!World.Has<KillData>(killer))
-            return;
-        ref var count = ref World.Get<KillData>(killer);
-        count.KillCount++;
-        count.KillPerFrame++;
     }
 }

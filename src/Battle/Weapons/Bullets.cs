@@ -21,7 +21,6 @@ static class Bullets
         j.Put(bullet, weapon.ColliderShape2D);
         j.Add<DisableLogic>(bullet);
         j.Add<EquipmentLogicData>(bullet);
-        j.Add<KillData>(bullet);
         j.Add<Buf<CollisionEvent>>(bullet);
         j.Add<Buf<ImmuneCollision>>(bullet);
         j.Add<Buf<AttackBuffCreatorData>>(bullet);
