@@ -3,14 +3,12 @@ namespace Vornhald.Battle.Director;
 /// <summary>Bosses, and the chaser of a run. They are still there when an interrupted night goes on.</summary>
 sealed class GreatOnes(NightCourse night) : NightPart(night)
 {
+    /// <summary>What a fallen boss has left when the night goes on from before its end: he takes one more blow.</summary>
+    const float LeastHp = 0.001f;
+
     readonly List<(Entity Creature, Guid Variant)> here = [];
     /// <summary>Those who were there when the night was interrupted. Their groups count them, and don't send them a second time.</summary>
     readonly List<(Entity Creature, Guid Variant)> returned = [];
-
-    /// <summary>What is left of a boss who fell together with the hero: if the hero gets up again after a new start, he has one more blow to strike.</summary>
-    const float LeastHp = 0.001f;
-
-    bool FellWithHero(Entity creature) => !Night.IsEndless && World.Has<Boss>(creature) && World.Has<Dead>(creature) && World.Has<Dead>(Hero);
 
     public void Remember(Entity creature, Guid variant)
     {
@@ -20,7 +18,7 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
 
     public List<GreatCreature> Record()
     {
-        here.RemoveAll(great => !Night.Creatures.Fights(great.Creature) && !FellWithHero(great.Creature));
+        here.RemoveAll(great => !IsToBeat(great.Creature));
         return here.ConvertAll(great =>
         {
             Value hp = World.Get<HPData>(great.Creature).Hp;
@@ -31,6 +29,12 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
             };
         });
     }
+
+    /// <summary>
+    /// Outside of endless runs the boss's fall wins the night. Until that is written down he is still to beat: the hero may fall with
+    /// him and get up after a new start, and without him nobody could win any more.
+    /// </summary>
+    bool IsToBeat(Entity creature) => Night.Creatures.Fights(creature) || !Night.IsEndless && World.Has<Boss>(creature);
 
     /// <summary>Those who were here when the night was written down. The waves of a new loop needn't name whoever is left of the last one.</summary>
     public IEnumerable<EnemyParam> Noted =>

@@ -214,7 +214,7 @@ public sealed class SnapshotTests : IDisposable
             battle.Saved!.m_EnemyGroupIndex = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs.Count - 1;
             battle.Resume(battle.Saved);
         }
-        battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
+        Protect();
         battle.Play(isRun ? 20 : 40);
         Entity great = Great();
         if (!isRun)
@@ -225,6 +225,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Leave();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        Protect();
         battle.Play(1);
         Assert.Equal(stand, (battle.Saved!.m_EnemyGroupIndex, battle.Saved.m_GreatCreatures.Count)); // who loses power now doesn't begin anew
         great = Great();
@@ -234,16 +235,16 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(10);
         great = Great(); // nobody came in his place
         Assert.Equal(isRun, battle.World.TryGet(battle.Hero, out ParkourState run) && run.Timer > 30);
-        if (!isRun) // whoever fell together with him has one more blow to take when he gets up
+        if (!isRun) // he has fallen, but nobody has won yet: the game may be closed now, or the hero may have fallen with him
         {
             battle.World.Get<HPData>(great).Hp.CurrentValue = 0;
             battle.World.Put(great, new Dead());
-            battle.World.Put(battle.Hero, new Dead());
-            battle.Director.WriteEnd(BattleResult.Defeat);
+            battle.Director.SaveMoment();
             Assert.InRange(Assert.Single(battle.Saved!.m_GreatCreatures).m_Hp, 0.0001f, 0.01f);
         }
         Assert.Empty(app.Logged);
 
+        void Protect() => battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
         Entity Great() => Assert.Single(isRun ? battle.World.Query<ParkourEnemy>(typeof(Dead)).ToList() : battle.World.Query<Boss>(typeof(Dead)).ToList());
         (float Hp, float Lead) State() => (battle.World.Get<HPData>(great).Hp.FillAmount,
             isRun ? battle.World.Get<Translation>(battle.Hero).Y - battle.World.Get<Translation>(great).Y : 0);
