@@ -32,6 +32,7 @@ public struct SpecialRecycle
 }
 
 /// <summary>The creature flees.</summary>
+[Steers]
 public struct Escaping
 {
     public bool DestroyAfterEscape;

@@ -14,19 +14,18 @@ sealed partial class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>, None(
-        typeof(Dashing), typeof(Escaping), typeof(KeepDistancing), typeof(Drunk), typeof(Fall), typeof(FollowTarget), typeof(Leviathan))]
+    [Unsteered, All<Enemy>]
     void UpdateEnemyDir(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();
         direction.Value = wish.Reverse ? -toTarget : toTarget;
     }
 
-    [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
+    [Unsteered, All<Enemy>, None<Dash>]
     void UpdateEnemyDirByPos(ref DirectionData direction, in UpdateDirByPos wish, in LocalToWorld place) =>
         direction.Value = (wish.TargetPos - place.Position).Direction();
 
-    [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
+    [Unsteered, All<Enemy>, None<Dash>]
     void UpdateEnemyDirByEntity(Job j, ref DirectionData direction, in UpdateDirByEntity wish, in LocalToWorld place)
     {
         if (j.TryGet(wish.TargetEntity, out LocalToWorld other))

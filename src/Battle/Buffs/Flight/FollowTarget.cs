@@ -2,6 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Goes for somebody, until that one is gone.</summary>
 [Keep]
+[Steers]
 public struct FollowTarget : IBuffData
 {
     public Entity Target;

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Staggers, is slower, and takes more damage.</summary>
+[Steers]
 public struct Drunk : IBuffData
 {
     [Sum] public float DamageAdd;

@@ -51,6 +51,7 @@ public enum DashStage
 }
 
 /// <summary>A rush that is under way.</summary>
+[Steers]
 public struct Dashing
 {
     public DashStage Stage;

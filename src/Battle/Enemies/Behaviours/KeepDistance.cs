@@ -8,6 +8,7 @@ public struct KeepDistanceWithPlayer : IUnitLogic
 }
 
 /// <summary>The behaviour steers the creature now.</summary>
+[Steers]
 public struct KeepDistancing;
 
 sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlayer>
@@ -24,7 +25,8 @@ sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlay
         return base.Begin();
     }
 
-    [All<Enemy>, None<Dead, Destroy, KeepDistancing>]
+    /// <summary>Whoever only crosses the field, or goes to a place, passes by.</summary>
+    [All<Enemy, UpdateDir>, None<Dead, Destroy, KeepDistancing>]
     void Notice(Job j, in KeepDistanceWithPlayer keep, in LocalToWorld place)
     {
         if (Vector2.DistanceSquared(place.Position, target) < keep.DistanceAround * keep.DistanceAround)

@@ -41,6 +41,7 @@ public struct SkyFallPoint
 }
 
 /// <summary>The creature falls.</summary>
+[Steers]
 public struct Fall
 {
     public Vector2 TargetPoint;

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Enemies;
 
 /// <summary>Too large to turn quickly: whoever runs around it is out of reach of its pincers.</summary>
+[Steers]
 public struct Leviathan : IBossMind
 {
     /// <summary>In degrees.</summary>
