@@ -59,7 +59,7 @@ sealed class DamageLedger
                 falls[killer] = Falls(killer) + 1;
         }
         float before = Total;
-        foreach (Entity creature in Find(battle.Director.EnemyEntityQuery))
+        foreach (Entity creature in Find(battle.Director.Night.Creatures.Fighting))
             Note(battle.World, creature);
         float unit = (Total - before) / weapons.Sum(Things);
         foreach (WeaponDetail weapon in weapons)

@@ -43,7 +43,7 @@ sealed record Occasion(string Words)
 
     static void MakeElites(HeadlessBattle battle)
     {
-        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+        foreach (Entity creature in battle.Director.Night.Creatures.Fighting.ToList())
             battle.World.Get<Enemy>(creature).Elite = true;
     }
 }

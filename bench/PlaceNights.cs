@@ -73,7 +73,7 @@ static class PlaceNights
     {
         World world = battle.World;
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
-        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+        foreach (Entity creature in battle.Director.Night.Creatures.Fighting.ToList())
         {
             float hp = world.Get<HPData>(creature).Hp.CurrentValue;
             if (!lives.TryGetValue(creature, out Life life))

@@ -175,7 +175,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness * (occasion?.Toughness ?? 1) - 1;
-        battle.Director.LoadEnemy();
+        battle.Director.Night.Creatures.LoadEnemy();
         battle.Gains.ExpRatio = 0;
         battle.Gains.MaxWeaponCount = 1;
         battle.Gains.ModifyCoin(Coins);

@@ -43,8 +43,8 @@ sealed record Duel(MapConfig Map, MapMode Mode, Guid Boss) : Trial
         battle.Gains.WeaponDictionary.ForEach(weapon => world.Add<Disabled>(weapon.WeaponEntity));
         battle.Director.CancellationTokenSource.Cancel(); // nobody comes by himself
         battle.Play(0.1f);
-        battle.Director.EnemyEntityQuery.ToList().ForEach(world.Destroy);
-        if (battle.Director.EnemyDataDic.TryGetValue(Boss, out var template))
+        battle.Director.Night.Creatures.Fighting.ToList().ForEach(world.Destroy);
+        if (battle.Director.Night.Creatures.Templates.TryGetValue(Boss, out var template))
         {
             Entity boss = world.Spawn(template.Value);
             world.Put(boss, new Translation(world.Get<Translation>(battle.Hero).XY + place));

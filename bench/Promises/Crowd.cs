@@ -37,9 +37,9 @@ sealed class Crowd
     }
 
     /// <summary>Drinks and blessings have it made anew.</summary>
-    EntityTemplate Kind => (battle.Director.EnemyDataDic.Values.FirstOrDefault(kind => world.Get<Enemy>(kind.Value.Root).Elite == scene.IsElite
+    EntityTemplate Kind => (battle.Director.Night.Creatures.Templates.Values.FirstOrDefault(kind => world.Get<Enemy>(kind.Value.Root).Elite == scene.IsElite
         && !world.Has<Boss>(kind.Value.Root))
-        ?? battle.Director.EnemyDataDic.Values.First()).Value;
+        ?? battle.Director.Night.Creatures.Templates.Values.First()).Value;
     Vector2 Hero => world.Get<Translation>(battle.Hero).XY;
 
     public IEnumerable<Entity> Living => members.Where(static member => member.Gone == 0).Select(static member => member.Who);

@@ -94,7 +94,7 @@ sealed class EveningWatch(HeadlessBattle battle)
     List<Entity> Nearest(int count)
     {
         Vector2 hero = world.Get<Translation>(battle.Hero).XY;
-        return [.. battle.Director.EnemyEntityQuery.ToList().Where(creature => !world.Get<Enemy>(creature).Elite)
+        return [.. battle.Director.Night.Creatures.Fighting.ToList().Where(creature => !world.Get<Enemy>(creature).Elite)
             .OrderBy(creature => Vector2.Distance(world.Get<Translation>(creature).XY, hero)).Take(count)];
     }
 
@@ -146,7 +146,7 @@ sealed class EveningWatch(HeadlessBattle battle)
             Count(now < hp ? "health lost" : "health won", Math.Abs(now - hp));
         hp = now;
         Count("touches", world.Get<Buf<DamageEvent>>(battle.Hero).Count);
-        List<Entity> creatures = battle.Director.EnemyEntityQuery.ToList();
+        List<Entity> creatures = battle.Director.Night.Creatures.Fighting.ToList();
         foreach (Entity gone in health.Keys.Except(creatures).ToList())
         {
             Count("damage dealt", health[gone]);

@@ -14,6 +14,6 @@ static class PropPromises
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
         PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values.OfType<MermaidPetConfig>().First(), hero);
         for (int i = 0; i < 10; i++)
-            battle.Director.GenerateCoinProps(hero + 9 * EcsMath.ToVector(i), worth: 5);
+            battle.Director.Night.Coins.GenerateCoinProps(hero + 9 * EcsMath.ToVector(i), worth: 5);
     }
 }

@@ -42,7 +42,7 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
             ledger.Watch(Steer ?? (Weapon.WeaponLogicVariable is ChainSawVariable ? WeaponBalance.Pace : ScriptedPlayer.Fight)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += Toughness;
-        battle.Director.LoadEnemy();
+        battle.Director.Night.Creatures.LoadEnemy();
         battle.GetsUp = static _ => true;
         battle.Gains.ExpRatio = 0;
         battle.Gains.MaxWeaponCount = 1;

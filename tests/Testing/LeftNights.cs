@@ -90,7 +90,8 @@ public class LeftNights : IDisposable
     static void Fall() => Battle.World.Put(Battle.Hero, new Dead());
     static void End(BattleResult result) => Battle.Events.Raise(new OnBattleFinish(result));
 
-    protected static Entity Call(float x) => Director.GenerateEnemy(Director.EnemyDataDic.Keys.First(), new(x, 0), new LockPlayEnemySpawnDir());
+    protected static Entity Call(float x) =>
+        Director.Night.Creatures.GenerateEnemy(Director.Night.Creatures.Templates.Keys.First(), new(x, 0), new LockPlayEnemySpawnDir());
 
     static void Fell<T>() where T : struct
     {
@@ -170,7 +171,7 @@ public class LeftNights : IDisposable
             particles.CreatePickup(Battle.World, SpriteSheetParticleValue.Exp1, here, new Exp { Count = Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1) }),
             particles.CreatePickup(Battle.World, SpriteSheetParticleValue.Coin, here, new Coin { Count = coins }),
             particles.CreatePickup(Battle.World, SpriteSheetParticleValue.Coin, here, new EnemyMaterial { Count = 1, Guid = material }),
-            Director.GenerateTreasureChest(here, Rarity.Epic),
+            Director.Night.Pickups.GenerateTreasureChest(here, Rarity.Epic),
         ];
         if (ticks > 0) // else it lies there again, and he takes it if he goes on
             things.Add(can.Create(Battle, new(can.Guid, AirDropFrom.Default), here));

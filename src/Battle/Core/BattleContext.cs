@@ -22,6 +22,7 @@ public sealed class BattleContext : IDisposable
     public BattleContext(BattleServices services, ILogger log, int workers = 1, uint seed = 1)
     {
         Services = services;
+        Night = (services.EnemySpawn as EnemySpawnComponent)?.Night;
         Log = log;
         World = new World(workers, seed);
         Events = new BattleEvents(this);
@@ -45,6 +46,8 @@ public sealed class BattleContext : IDisposable
     /// <summary>What the hero has gained here: levels, weapons, coins.</summary>
     public HeroGains Gains => Frame.Find<HeroGains>()!;
     public BattleServices Services { get; }
+    /// <summary>What the director does in this battle, each part of it by itself. None where a test tries single rules.</summary>
+    internal NightCourse? Night { get; }
     /// <summary>All that the player has brought.</summary>
     public Loadout Loadout { get; init; } = new();
     public BattleNews News { get; init; } = new();

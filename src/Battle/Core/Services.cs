@@ -37,47 +37,24 @@ public interface IEnemySpawnComponent
     int Round { get; }
     MapMode MapMode => MapMode.Normal;
     bool IsEndless { get; }
-    /// <summary>How much of the usual strength creatures gain with each loop.</summary>
-    float EndlessGrowth => 1;
     bool Start { get; }
     bool MapModeIsStandardOrWildOrEndless { get; }
-    /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
-    bool DisableDifficult => false;
     int EndlessLoopRound { get; }
-    void GainExp(float count);
     /// <summary>Gems that he picked up, which may be worth more than they were.</summary>
-    void GatherExp(float count) => GainExp(count);
+    void GatherExp(float count);
     void FindCoins(int count);
-    Action<bool>? OnDayAlternatesWithNight { get; set; }
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
-    /// <summary>Learns what the hero takes. None while he only gets back what he had.</summary>
-    BattleSnapshot? Recording => null;
-
     /// <summary>None for a creature that this battle doesn't know.</summary>
     EntityTemplate FindTemplate(Guid variant) => default;
-    /// <summary>Whoever comes from now on may be different.</summary>
-    void ChangeEnemies() { }
     /// <summary>The battle is won: nothing is hurt any more.</summary>
     void CloseBattle();
     /// <summary>Comes before all that is shown of it. False when the night has been counted already.</summary>
     bool WriteEnd(BattleResult result) => true;
 
-    // The shows of the battle. Where nobody watches there are none.
-    void ShowDirection(bool visible) { }
-    void PlayPlayerDeadEffect() { }
-    Task PlayCharacterDeadAnim() => Task.CompletedTask;
-    void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig) { }
-    Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
+    /// <summary>The wave that drives all creatures off. Where nobody watches there is none.</summary>
     void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) { }
-    void PlayVulnerableEffect() { }
-    /// <summary>Ends when the player has seen the curiosity that the hero found.</summary>
-    Task ShowCollection(Guid item) => Task.CompletedTask;
-    Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
-    // What the hero drank before.
-    void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) { }
-    void ExecuteWeaponLiquorEffect(World world, Entity weapon) { }
     /// <summary>A chest that the hero has picked up is his until it has been opened, even if the game ends meanwhile.</summary>
     /// <param name="turn">Ends when no other choice is left before it.</param>
     async Task Unpack(Rarity rarity, Task turn, Func<Task> open)
@@ -85,10 +62,6 @@ public interface IEnemySpawnComponent
         await turn;
         await open();
     }
-    /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
-    Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
-    /// <summary>Introduces a pet of the player that has just come.</summary>
-    Task ShowPet(Guid pet) => Task.CompletedTask;
 }
 
 /// <summary>The hero and the map of this battle.</summary>

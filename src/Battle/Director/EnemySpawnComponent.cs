@@ -2,7 +2,8 @@ namespace Vornhald.Battle.Director;
 
 /// <summary>
 /// The battle director: enters a battle, starts it, and ends it. There is one for the whole run of the game; all that
-/// belongs to a single battle is in its <see cref="NightCourse"/>. Here the rest of the game finds what it asks of that.
+/// belongs to a single battle is in its <see cref="NightCourse"/>, whose parts the battle asks by <see cref="BattleContext.Night"/>.
+/// Only what the rest of the game needs of them stands here, too.
 /// </summary>
 public sealed class EnemySpawnComponent : IEnemySpawnComponent
 {
@@ -10,12 +11,12 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     readonly IBattleScreens screens;
     readonly IBattleCamera camera;
     /// <summary>The one that is coming, until it is entered: who stays at home may already choose for it.</summary>
-    NightCourse night;
+    internal NightCourse Night { get; private set; }
 
     public EnemySpawnComponent(IBattleLoader loader, IBattleScreens screens, IBattleCamera camera)
     {
         (this.loader, this.screens, this.camera) = (loader, screens, camera);
-        night = NextNight();
+        Night = NextNight();
     }
 
     NightCourse NextNight() => new(this, loader, screens, camera);
@@ -40,19 +41,19 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         if (Snapshot != null) // a night that couldn't be loaded leaves nothing to the next but the help that he has chosen
         {
             TimeLimitedReinforcementConfig? help = SelectTimeLimitedReinforcementConfig;
-            night = NextNight();
+            Night = NextNight();
             SelectTimeLimitedReinforcementConfig = help;
         }
-        night.Mode = mode;
+        Night.Mode = mode;
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         if (snapshot == null)
-            night.Diary.Begin(hero, skin, map, mode, Ranked);
+            Night.Diary.Begin(hero, skin, map, mode, Ranked);
         else
-            night.Diary.GoOn(snapshot);
+            Night.Diary.GoOn(snapshot);
         Snapshot!.m_Loadout ??= loader.Pack(hero, map);
-        night.Drinks.Take(snapshot, Ranked);
-        night.Drinks.PreInvokeStartEntries(hero);
+        Night.Drinks.Take(snapshot, Ranked);
+        Night.Drinks.PreInvokeStartEntries(hero);
 
         await screens.ShowLoading<T>(map, Content.Heroes.Find(hero)!);
         await screens.SetProgress(5);
@@ -66,12 +67,12 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
             BeginAfterEntrance().Forget();
         else
             await Begin(snapshot);
-        night.Stories.PutItems();
+        Night.Stories.PutItems();
     }
 
     async Task BeginAfterEntrance()
     {
-        await night.Scenes.PlayEnterBattleAnimation();
+        await Night.Scenes.PlayEnterBattleAnimation();
         await Begin(null);
     }
 
@@ -85,8 +86,8 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     /// <summary>Awaited while the map is loaded, when the world and the hero are there.</summary>
     public Task BattlePrepare()
     {
-        night.Dice = new Random((int)night.Battle.World.Random.NextUInt());
-        night.Creatures.LoadEnemy();
+        Night.Dice = new Random((int)Night.Battle.World.Random.NextUInt());
+        Night.Creatures.LoadEnemy();
         return Task.CompletedTask;
     }
 
@@ -94,22 +95,22 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     async Task BattleStart(BattleSnapshot? snapshot)
     {
         const float DoubleSpeed = 1.5f;
-        BattleContext battle = night.Battle;
+        BattleContext battle = Night.Battle;
         if (snapshot != null)
-            night.Diary.Restore(snapshot);
+            Night.Diary.Restore(snapshot);
         else
         {
             if (IsEndless)
                 battle.Gains.MaxWeaponCount = 1; // the stores sell more room
-            night.Drinks.ExecuteExtraTreasureChestSpawnEffect();
-            night.Drinks.ExecuteExtraRandomPetCreateEffect();
-            night.Help.Begin(); // before it is written down what he can stand
-            SaveBattleSnapshot();
+            Night.Drinks.ExecuteExtraTreasureChestSpawnEffect();
+            Night.Drinks.ExecuteExtraRandomPetCreateEffect();
+            Night.Help.Begin(); // before it is written down what he can stand
+            Night.Diary.SaveBattleSnapshot();
         }
         battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         battle.Frame.SetGroup(BattleFrame.Weapons, enabled: true);
-        night.IsRunning = true;
-        await night.Rounds.SpawnEnemy(snapshot);
+        Night.IsRunning = true;
+        await Night.Rounds.SpawnEnemy(snapshot);
     }
 
     /// <summary>The director's part of a tick.</summary>
@@ -117,23 +118,23 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     {
         if (!Start)
             return;
-        night.Creatures.RenewIfChanged();
-        night.Groups.Tick();
-        if (!night.Battle.Clock.IsPaused)
-            Time += night.Battle.Clock.FrameDelta;
-        night.Rounds.Tick();
-        night.Choices.Tick();
-        night.Undertow.Tick();
-        night.Diary.Tick();
-        night.Help.Tick();
-        night.Battle.Gains.Rise(night.Left).Forget();
-        night.Scenes.ShowWounds();
+        Night.Creatures.RenewIfChanged();
+        Night.Groups.Tick();
+        if (!Night.Battle.Clock.IsPaused)
+            Time += Night.Battle.Clock.FrameDelta;
+        Night.Rounds.Tick();
+        Night.Choices.Tick();
+        Night.Undertow.Tick();
+        Night.Diary.Tick();
+        Night.Help.Tick();
+        Night.Battle.Gains.Rise(Night.Left).Forget();
+        Night.Scenes.ShowWounds();
     }
 
     /// <summary>The window was left: the battle waits, unless something else already lies over it.</summary>
     public void OnApplicationPause()
     {
-        if (Start && night.Battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
+        if (Start && Night.Battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
             screens.OpenPause();
     }
 
@@ -147,16 +148,16 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     /// <summary>The hero came back to life.</summary>
     public void ResumeBattle()
     {
-        night.Diary.TakeEndBack();
+        Night.Diary.TakeEndBack();
         Damage.Enabled = true;
-        ShowDirection(true);
+        screens.ShowDirection(true);
     }
 
     /// <summary>The result is shown.</summary>
     public void BattleFinish()
     {
-        night.IsRunning = false;
-        night.Scenes.StopMusic();
+        Night.IsRunning = false;
+        Night.Scenes.StopMusic();
     }
 
     /// <summary>Ends everything that belongs to the battle, and its world.</summary>
@@ -165,99 +166,54 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         CancellationTokenSource.Cancel();
         BattleFinish(); // a battle may be left without a result
         await Wait.Frames(2); // what was cancelled ends while its world still stands
-        night.Battle.Dispose();
-        night = NextNight();
+        Night.Battle.Dispose();
+        Night = NextNight();
         screens.ShowDirection(false);
     }
 
-    // The course of the night.
-    public CancellationTokenSource CancellationTokenSource => night.Leaving;
-    public bool Start => night.IsRunning;
-    public MapMode MapMode => night.Mode;
-    public float Time { get => night.Time; internal set => night.Time = value; }
-    public int Round => night.Rounds.Round;
-    public bool IsEndless => night.IsEndless;
-    public int EndlessLoopRound => night.Loops.Loop;
-    public int TotalEndlessRound => night.Loops.TotalRounds;
-    public float EndlessGrowth => night.Loops.Growth;
-    public bool MapModeIsStandardOrWildOrEndless => night.IsForBoards;
-    public Task OnKillEndlessBoss(Entity boss) => night.Loops.OnKillEndlessBoss(boss);
+    public CancellationTokenSource CancellationTokenSource => Night.Leaving;
+    public bool Start => Night.IsRunning;
+    public MapMode MapMode => Night.Mode;
+    public float Time { get => Night.Time; internal set => Night.Time = value; }
+    public int Round => Night.Rounds.Round;
+    public bool IsEndless => Night.IsEndless;
+    public int EndlessLoopRound => Night.Loops.Loop;
+    public int TotalEndlessRound => Night.Loops.TotalRounds;
+    public bool MapModeIsStandardOrWildOrEndless => Night.IsForBoards;
 
-    // What is written down of it.
-    public BattleSnapshot? Snapshot => night.Diary.Snapshot;
-    public BattleSnapshot? Recording => night.Diary.Recording;
-    public bool DisableDifficult => Snapshot is { m_DisableDifficult: true };
-    public void SaveMoment() => night.Diary.SaveMoment();
-    public void SaveBattleSnapshot(bool first = false) => night.Diary.SaveBattleSnapshot(first);
-    public bool WriteEnd(BattleResult result) => night.Diary.WriteEnd(result);
-    public Task Unpack(Rarity rarity, Task turn, Func<Task> open) => night.Diary.Unpack(rarity, turn, open);
-    public void LeaveInChest(Rarity? rest) => night.Diary.LeaveInChest(rest);
+    public BattleSnapshot? Snapshot => Night.Diary.Snapshot;
+    public void SaveMoment() => Night.Diary.SaveMoment();
+    public bool WriteEnd(BattleResult result) => Night.Diary.WriteEnd(result);
+    public Task Unpack(Rarity rarity, Task turn, Func<Task> open) => Night.Diary.Unpack(rarity, turn, open);
+    public void LeaveInChest(Rarity? rest) => Night.Diary.LeaveInChest(rest);
 
-    // Creatures.
-    public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic => night.Creatures.Templates;
-    public Query EnemyEntityQuery => night.Creatures.Fighting;
-    public int EnemyCount => EnemyEntityQuery.Count;
-    public void LoadEnemy() => night.Creatures.LoadEnemy();
-    public void ChangeEnemies() => night.Creatures.Change();
-    public EntityTemplate FindTemplate(Guid variant) => night.Creatures.FindTemplate(variant);
-    public Entity GenerateEnemy(
-        Guid variant, Vector2 place, IEnemySpawnDir direction, Vector2 offset = default, bool mulProbability = false, float ratio = 0) =>
-        night.Creatures.GenerateEnemy(variant, place, direction, offset, mulProbability, ratio);
-    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) => night.Groups.StartSpawnGroups(group, left);
-    public Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left) =>
-        night.Groups.StartSpawnGroup(group, subGroup, left);
-    public Task ClaimStoryItem(Guid story, int stage, CancellationToken left) => night.Stories.ClaimStoryItem(story, stage, left);
-
-    /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
-    public float RefreshTimeRatio { get => night.Groups.RefreshTimeRatio; set => night.Groups.RefreshTimeRatio = value; }
-    public float EnemyRefreshBlockingTimeRatio => night.Groups.BlockingRatio;
-    public float BlockingTime => night.Groups.BlockingTime;
-    public int EnemyPerHpThisRound => night.Rounds.HpPerSecond;
-    /// <summary>That the hero has dealt.</summary>
-    public float TotalDamage => Damage.TotalDamage;
-    DamageSystem Damage => night.Battle.Frame.Find<DamageSystem>()!;
-
-    // What helps the hero.
-    public LiquorData LiquorData { get => night.Drinks.Rules; set => night.Drinks.Rules = value; }
-    public LiquorReferenceData LiquorReferenceData => night.Drinks.Hooks;
-    public Action<bool>? OnDayAlternatesWithNight
-    {
-        get => LiquorReferenceData.OnDayAlternatesWithNight;
-        set => LiquorReferenceData.OnDayAlternatesWithNight = value;
-    }
-    public List<BartendPossessEffectData> BartendPossessEffectDatas => night.Drinks.Taken;
-    public static bool WearsOff(BartendPossessEffectData drink) => DrinksOfNight.WearsOff(drink);
-    public void Drink(BartendPossessEffectData drink) => night.Drinks.Drink(drink);
-    public void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) => night.Drinks.Strengthen(battle, hero);
-    public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => night.Drinks.Sharpen(world, weapon);
+    public LiquorData LiquorData { get => Night.Drinks.Rules; set => Night.Drinks.Rules = value; }
+    public LiquorReferenceData LiquorReferenceData => Night.Drinks.Hooks;
+    public List<BartendPossessEffectData> BartendPossessEffectDatas => Night.Drinks.Taken;
+    public void Drink(BartendPossessEffectData drink) => Night.Drinks.Drink(drink);
     public const float ReinforcementTime = Reinforcement.Duration;
-    public TimeLimitedReinforcementConfig? SelectTimeLimitedReinforcementConfig { get => night.Help.Chosen; set => night.Help.Chosen = value; }
+    public TimeLimitedReinforcementConfig? SelectTimeLimitedReinforcementConfig { get => Night.Help.Chosen; set => Night.Help.Chosen = value; }
 
-    // What lies about, and what he has of it.
-    public Dictionary<Guid, int> MaterialDictionary => night.Materials;
-    public Vector2 Ahead(float distance) => night.Places.Ahead(distance);
-    public Entity GenerateCdProps() => night.Pickups.GenerateCdProps();
-    public Entity GeneratePetTransportProps() => night.Pickups.GeneratePetTransportProps();
-    public Entity GenerateCoinProps(Vector2 place, int worth) => night.Coins.GenerateCoinProps(place, worth);
-    public Entity GenerateTreasureChest(Vector2 place, Rarity rarity) => night.Pickups.GenerateTreasureChest(place, rarity);
-    public void GenerateTreasureProp(IEnemySpawnShape shape) => night.Pickups.GenerateTreasureProp(shape);
-    public void GenerateExpAroundPlayer(int gems, int level, float radius = 5) => night.Pickups.GenerateExpAroundPlayer(gems, level, radius);
-
+    public int EnemyCount => Night.Creatures.Fighting.Count;
+    public EntityTemplate FindTemplate(Guid variant) => Night.Creatures.FindTemplate(variant);
+    public Dictionary<Guid, int> MaterialDictionary => Night.Materials;
     /// <summary>The level that it brings comes with the next tick in which the battle goes on.</summary>
-    public void GainExp(float count) => night.Battle.Gains.GainExp(count);
-    public void GatherExp(float count) => GainExp(night.Choices.Gather(count));
-    public void FindCoins(int count) => night.Battle.Gains.ModifyCoin(count);
-
-    // What the player sees.
+    public void GatherExp(float count) => Night.Battle.Gains.GainExp(Night.Choices.Gather(count));
+    public void FindCoins(int count) => Night.Battle.Gains.ModifyCoin(count);
     public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) =>
-        night.Scenes.PlayLevelUpEffect(radiusAddition, damageAddition, repelDistanceAddition, isSupper);
-    public void PlayPlayerDeadEffect() => night.Scenes.PlayPlayerDeadEffect();
-    public Task PlayCharacterDeadAnim() => night.Scenes.PlayCharacterDeadAnim();
-    public Task PlayBossDeadAnim(int rateOverTime) => night.Scenes.PlayBossDeadAnim(rateOverTime);
-    public void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig) => night.Scenes.ShowFullLevelUpRewardTip(fullLevelItemConfig);
-    public void ShowDirection(bool visible) => screens.ShowDirection(visible);
-    public void PlayVulnerableEffect() => screens.ShowHurt();
-    public Task ShowCollection(Guid item) => screens.ShowCollection(item);
-    public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
-    public Task ShowPet(Guid pet) => screens.ShowPet(pet);
+        Night.Scenes.PlayLevelUpEffect(radiusAddition, damageAddition, repelDistanceAddition, isSupper);
+
+    /// <summary>For those who write the waves.</summary>
+    public string Figures => FormattableString.Invariant($"""
+        Creatures {EnemyCount}
+        Wave {Round}, {Night.Rounds.HpPerSecond} hp/s
+        Damage {Damage.TotalDamage:F0}
+        Held back {Night.Groups.BlockingRatio:F3}, {Night.Groups.BlockingTime:F3} s
+        """);
+
+    // Wishes of testers.
+    public void Send(BaseEnemyGroupConfig group) => Night.Groups.StartSpawnGroups(group, Night.Left).Forget();
+    public void PutRecord() => Night.Pickups.GenerateCdProps();
+
+    DamageSystem Damage => Night.Battle.Frame.Find<DamageSystem>()!;
 }

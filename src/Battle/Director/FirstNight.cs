@@ -29,9 +29,9 @@ public abstract class NightTask
     [AtLeast(1)] public float Patience = 25;
 
     /// <summary>Puts what he needs into the field.</summary>
-    public virtual void Begin(EnemySpawnComponent night) { }
+    public virtual void Begin(BattleContext battle) { }
     public abstract bool IsDone(BattleContext battle);
-    public virtual void Help(EnemySpawnComponent night) { }
+    public virtual void Help(BattleContext battle) { }
 }
 
 public sealed class WalkTask : NightTask
@@ -48,9 +48,9 @@ public sealed class GatherTask : NightTask
     public int Gems = 10;
     public int Level = 2;
 
-    public override void Begin(EnemySpawnComponent night) => night.GenerateExpAroundPlayer(Gems, Level);
+    public override void Begin(BattleContext battle) => battle.Night!.Pickups.GenerateExpAroundPlayer(Gems, Level);
     public override bool IsDone(BattleContext battle) => battle.Gains.Level >= Level;
-    public override void Help(EnemySpawnComponent night) => BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+    public override void Help(BattleContext battle) => battle.Frame.Find<PropsSystem>()!.CollectAllExp();
 }
 
 /// <summary>A chest lies before him.</summary>
@@ -60,13 +60,13 @@ public class ChestTask : NightTask
     /// <summary>How many he has opened in the end.</summary>
     public int Chests = 1;
 
-    public override void Begin(EnemySpawnComponent night) => night.GenerateTreasureChest(night.Ahead(Ahead), Rarity.Normal);
+    public override void Begin(BattleContext battle) =>
+        battle.Night!.Pickups.GenerateTreasureChest(battle.Night.Places.Ahead(Ahead), Rarity.Normal);
     public override bool IsDone(BattleContext battle) => battle.Gains.TreasureChestCount >= Chests;
 
     /// <summary>Moves the chest to a hero who doesn't find it.</summary>
-    public override void Help(EnemySpawnComponent night)
+    public override void Help(BattleContext battle)
     {
-        BattleContext battle = BattleContext.Current!;
         foreach (Entity chest in battle.World.Query<TreasureChest>(typeof(Destroy)).ToList())
             battle.World.Get<Translation>(chest).XY = battle.Services.CenterControlComponent.PlayerPosProp;
     }
@@ -79,31 +79,31 @@ public sealed class BuildTask : NightTask
     /// <summary>For each level.</summary>
     public int Gems = 8;
 
-    public override void Begin(EnemySpawnComponent night)
+    public override void Begin(BattleContext battle)
     {
-        HeroGains gains = BattleContext.Current!.Gains;
+        HeroGains gains = battle.Gains;
         WeaponDetail weapon = gains.WeaponDictionary[0];
         int room = gains.GetMaxWeaponPartCount(0) + gains.GetMaxWeaponBlessCount(0) - weapon.WeaponParts.Count - weapon.BlessParts.Count;
         for (int i = 0; i < room; i++)
-            night.GenerateExpAroundPlayer(Gems, gains.Level + 1 + i, FirstRing + i * NextRing);
+            battle.Night!.Pickups.GenerateExpAroundPlayer(Gems, gains.Level + 1 + i, FirstRing + i * NextRing);
     }
 
     public override bool IsDone(BattleContext battle) => battle.Gains.GetCanEvoWeaponList().Count > 0;
-    public override void Help(EnemySpawnComponent night) => BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+    public override void Help(BattleContext battle) => battle.Frame.Find<PropsSystem>()!.CollectAllExp();
 }
 
 /// <summary>His first weapon is full, or else the house fills it, so that the next chest evolves it.</summary>
 public sealed class EvolveTask : ChestTask
 {
-    public override void Begin(EnemySpawnComponent night)
+    public override void Begin(BattleContext battle)
     {
-        HeroGains gains = BattleContext.Current!.Gains;
+        HeroGains gains = battle.Gains;
         gains.MaxWeaponCount = gains.WeaponCount;
         WeaponDetail weapon = gains.WeaponDictionary[0];
         while (gains.CanAddPart(weapon) && gains.GetWeaponPartSelectList(weapon, 4) is [.., PartBase part])
             gains.AddPartItem(weapon, part);
-        night.PlayLevelUpEffect();
-        base.Begin(night);
+        battle.Services.EnemySpawn.PlayLevelUpEffect();
+        base.Begin(battle);
     }
 }
 
@@ -113,13 +113,13 @@ public sealed class FrenzyTask : NightTask
     /// <summary>Of the gauge, for the beginning.</summary>
     public float Share = 0.5f;
 
-    public override void Begin(EnemySpawnComponent night) => Fill(Share);
+    public override void Begin(BattleContext battle) => Fill(battle, Share);
     public override bool IsDone(BattleContext battle) => battle.World.Get<FanaticismData>(battle.Hero).FanaticismTotalTimer > 4;
-    public override void Help(EnemySpawnComponent night) => Fill(1);
+    public override void Help(BattleContext battle) => Fill(battle, 1);
 
-    static void Fill(float share)
+    static void Fill(BattleContext battle, float share)
     {
-        ref FanaticismData gauge = ref BattleContext.Current!.World.Get<FanaticismData>(BattleContext.Current.Hero);
+        ref FanaticismData gauge = ref battle.World.Get<FanaticismData>(battle.Hero);
         (gauge.Value, gauge.ColdDownTimer) = (Math.Max(gauge.Value, share), 0);
     }
 }
@@ -130,9 +130,8 @@ public sealed class BossTask : NightTask
     public override bool IsDone(BattleContext battle) => battle.IsDecided;
 
     /// <summary>He remembers another appointment.</summary>
-    public override void Help(EnemySpawnComponent night)
+    public override void Help(BattleContext battle)
     {
-        BattleContext battle = BattleContext.Current!;
         foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList())
             battle.World.Put(boss, new Dead { Killer = battle.Hero }); // nobody has dealt him any damage
     }

@@ -81,8 +81,20 @@ sealed class Scenes(NightCourse night) : NightPart(night)
             new ShockWave { Count = new IntNumeric(1), Interval = 1, Radius = radius, Distance = distance, Damage = damage, Time = 1 });
     }
 
+    /// <summary>The hero or the boss is seen to fall.</summary>
+    public Task PlayEnd(BattleResult result)
+    {
+        const int VictoryShower = 500;
+        if (result == BattleResult.Victory)
+            return PlayBossDeadAnim(VictoryShower);
+        if (result != BattleResult.Defeat)
+            return Task.CompletedTask;
+        PlayPlayerDeadEffect();
+        return PlayCharacterDeadAnim();
+    }
+
     /// <summary>Leaves room around the fallen hero, whatever upgrades he has.</summary>
-    public void PlayPlayerDeadEffect()
+    void PlayPlayerDeadEffect()
     {
         const float Radius = 10, Distance = 10;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Player");
@@ -90,7 +102,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     }
 
     /// <summary>The hero falls where he stood, and fades while the player decides what comes next.</summary>
-    public async Task PlayCharacterDeadAnim()
+    async Task PlayCharacterDeadAnim()
     {
         const float FallSeconds = 0.8f, FadeSeconds = 1;
         if (!World.TryGet(Hero, out SpriteSheetAnimatorData animator) || !World.TryGet(Hero, out SpriteUv look))

@@ -13,7 +13,7 @@ sealed class EndlessGrowthSystem : BattleSystem
     protected override bool Begin()
     {
         loop = Services.EnemySpawn.EndlessLoopRound;
-        growth = Services.EnemySpawn.EndlessGrowth;
+        growth = Battle.Night?.Loops.Growth ?? 1;
         return Services.EnemySpawn.IsEndless;
     }
 

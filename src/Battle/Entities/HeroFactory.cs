@@ -20,15 +20,15 @@ public static class HeroFactory
         features.Learn(hero, own.Breakthroughs, own.Skills, Content.Ornaments.Find(own.Ornament));
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
-        battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle, entity); // may take his weapon
+        battle.Night?.Drinks.Strengthen(battle, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
             TakeWeapon(battle, hero, mayEvolve: snapshot == null);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementConfig.Difficulty
-                : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function,
+                battle.Night is { Diary.Snapshot.m_DisableDifficult: true } ? GlobalEnhancementConfig.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         if (snapshot != null) // the ground comes to where he was while nobody sees it yet

@@ -12,7 +12,7 @@ sealed class OnOpenAirDropEventDispatcher : BaseEcsEventDispatcher<OnOpenAirDrop
     protected override void Invoke(OnOpenAirDropEvent arg)
     {
         if (arg.AirDropData.From == AirDropFrom.Bartending)
-            (Battle.Services.EnemySpawn as EnemySpawnComponent)?.LiquorReferenceData.OnOpenAirDrop?.Invoke(arg);
+            Battle.Night?.Drinks.Hooks.OnOpenAirDrop?.Invoke(arg);
         if (Content.Props.Find(arg.AirDropData.Guid) is not { } prop)
             return;
         Battle.Particles.Create(new(SpriteSheetParticleValue.ObstaclesDestroy) { Position = arg.Pos });

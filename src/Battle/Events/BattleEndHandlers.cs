@@ -3,8 +3,6 @@ namespace Vornhald.Battle.Events;
 /// <summary>The end of a battle: its last show, then the result.</summary>
 sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnBattleFinish>
 {
-    const int VictoryShower = 500;
-
     protected override void Invoke(OnBattleFinish arg) => Battle.Start(left => End(arg.BattleResult, left));
 
     async Task End(BattleResult result, CancellationToken left)
@@ -32,15 +30,8 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         }
         if (Battle.Clock.IsPaused)
             await Wait.Until(() => !Battle.Clock.IsPaused, left); // a gem and the last blow may come in one moment: then he chooses first
-        if (result == BattleResult.Defeat)
-        {
-            director.PlayPlayerDeadEffect();
-            await director.PlayCharacterDeadAnim();
-        }
-        else if (result == BattleResult.Victory)
-        {
-            await director.PlayBossDeadAnim(VictoryShower);
-        }
+        if (Battle.Night is { } night)
+            await night.Scenes.PlayEnd(result);
         left.ThrowIfCancellationRequested();
         if (WriteEnd()) // else he has left meanwhile
             Battle.News.Ended?.Invoke(result);
@@ -56,5 +47,5 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
 sealed class OnEndlessBossKilledEventDispatcher : BaseEcsEventDispatcher<OnEndlessBossKilled>
 {
     protected override void Invoke(OnEndlessBossKilled arg) =>
-        Battle.Start(_ => Battle.Services.EnemySpawn.OnKillEndlessBoss(arg.BossEntity));
+        Battle.Start(_ => Battle.Night?.Loops.OnKillEndlessBoss(arg.BossEntity) ?? Task.CompletedTask);
 }

@@ -32,10 +32,10 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
 
     async Task Show(Entity boss, Vector2 place, CancellationToken left)
     {
-        var (center, director) = (Battle.Services.CenterControlComponent, Battle.Services.EnemySpawn);
+        ICenterControlComponent center = Battle.Services.CenterControlComponent;
         Battle.News.BossCame?.Invoke(boss);
         center.FollowPlayer = false;
-        director.ShowDirection(false);
+        Battle.Night?.Screens.ShowDirection(false);
         center.Position = place;
         try
         {
@@ -46,7 +46,7 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
         {
             center.FollowPlayer = true;
         }
-        director.ShowDirection(true);
+        Battle.Night?.Screens.ShowDirection(true);
         await Wait.Seconds(ReturnSeconds, left);
     }
 }

@@ -14,18 +14,17 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
 
     async Task Open(Rarity rarity)
     {
-        var director = Battle.Services.EnemySpawn;
-        if (!director.Start)
+        if (!Battle.Services.EnemySpawn.Start)
             return;
         await TimeSystem.PauseFor(() =>
         {
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-TreasureChest");
-            return director.OpenTreasureChest(rarity);
+            return Battle.Night?.Screens.OpenTreasureChest(rarity) ?? Task.CompletedTask;
         });
         if (Battle.Frame.Find<HeroGains>() is { } gains)
             gains.TreasureChestCount++;
-        director.PlayLevelUpEffect();
-        (director as EnemySpawnComponent)?.LiquorReferenceData.OnOpenTreasureChest?.Invoke();
+        Battle.Services.EnemySpawn.PlayLevelUpEffect();
+        Battle.Night?.Drinks.Hooks.OnOpenTreasureChest?.Invoke();
     }
 }
 

@@ -64,7 +64,7 @@ sealed class Parkour_ShakeCameraEventDispatcher : BaseEcsEventDispatcher<Parkour
 {
     protected override void Invoke(ParkourShakeCameraEvent arg)
     {
-        Battle.Services.EnemySpawn.PlayVulnerableEffect();
+        Battle.Night?.Screens.ShowHurt();
         Battle.Services.CameraControl.ShakeCamera(3, 2);
     }
 }
@@ -78,7 +78,7 @@ sealed class ParkourPropTimeOutEventDispatcher : BaseEcsEventDispatcher<ParkourP
         int spent = weapons.FindIndex(1, weapon => weapon.WeaponEntity == arg.WeaponEntity);
         if (spent <= 0)
             return;
-        Battle.Services.EnemySpawn.Recording?.RemoveWeapon(weapons[spent].Index);
+        Battle.Night?.Diary.Recording?.RemoveWeapon(weapons[spent].Index);
         weapons.RemoveAt(spent);
     }
 }

@@ -11,7 +11,7 @@ sealed class OnClaimStoryItemEventDispatcher : BaseEcsEventDispatcher<OnClaimSto
         Battle.Start(async left =>
         {
             await TimeSystem.WaitResume(left); // one after the other
-            await TimeSystem.PauseFor(() => Battle.Services.EnemySpawn.ShowCollection(arg.CollectionGuid));
+            await TimeSystem.PauseFor(() => Battle.Night?.Screens.ShowCollection(arg.CollectionGuid) ?? Task.CompletedTask);
         });
     }
 }
@@ -20,8 +20,8 @@ sealed class OnClaimStoryEnemyItemEventDispatcher : BaseEcsEventDispatcher<OnCla
 {
     protected override void Invoke(OnClaimStoryEnemyItemEvent arg)
     {
-        if (Battle.Services.EnemySpawn is EnemySpawnComponent director)
-            Battle.Start(left => director.ClaimStoryItem(arg.StoryGuid, arg.EnemySpawnStageIndex, left));
+        if (Battle.Night is { } night)
+            Battle.Start(left => night.Stories.ClaimStoryItem(arg.StoryGuid, arg.EnemySpawnStageIndex, left));
     }
 }
 
@@ -29,5 +29,5 @@ sealed class OnClaimStoryEnemyItemEventDispatcher : BaseEcsEventDispatcher<OnCla
 sealed class OnStoryEnemyEscapeEventDispatcher : BaseEcsEventDispatcher<OnStoryEnemyEscape>
 {
     protected override void Invoke(OnStoryEnemyEscape arg) =>
-        (Battle.Services.EnemySpawn as EnemySpawnComponent)?.Snapshot?.m_Deeds.StoryEscapes.Add(arg.StoryStageIndex);
+        Battle.Night?.Diary.Snapshot?.m_Deeds.StoryEscapes.Add(arg.StoryStageIndex);
 }

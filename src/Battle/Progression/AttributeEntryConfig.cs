@@ -18,7 +18,7 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
     {
         foreach (StatEntry entry in StatEntries)
             entry.Invoke(battle, hero);
-        battle.Services.EnemySpawn.ChangeEnemies();
+        battle.Night?.Creatures.Change();
     }
 }
 

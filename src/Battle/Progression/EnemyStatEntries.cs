@@ -19,7 +19,7 @@ public sealed class EnemyHpAdditionEntry() : EnemyShareStatEntry(static (ref rul
     /// <summary>The easy mode doesn't get easier.</summary>
     public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (Value > 0 || (battle.Services.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
+        if (Value > 0 || battle.Services.EnemySpawn.MapMode != MapMode.Easy)
             base.Invoke(battle, hero);
     }
 }
@@ -70,8 +70,8 @@ public sealed class EnemySpawnRefreshTimeStatEntry : ValueStatEntry
 {
     public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (battle.Services.EnemySpawn is EnemySpawnComponent director)
-            director.RefreshTimeRatio += Value;
+        if (battle.Night is { } night)
+            night.Groups.RefreshTimeRatio += Value;
     }
 }
 
@@ -131,10 +131,10 @@ public sealed class EnemyDashStatEntry : StatEntry
 
     public override void Invoke(BattleContext battle, Entity hero) => battle.Start(async left =>
     {
-        while (battle.Services.EnemySpawn is EnemySpawnComponent director)
+        while (battle.Night is { } night)
         {
             await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
-            await director.StartSpawnGroups(EnemyGroupConfig, left);
+            await night.Groups.StartSpawnGroups(EnemyGroupConfig, left);
         }
     });
 }

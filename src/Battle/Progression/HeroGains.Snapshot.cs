@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Progression;
 [SavedAs("Vornhald.OuterSystem.PlayerControllerSystem")]
 public sealed partial class HeroGains : IBattleSnapshotReceive
 {
-    BattleSnapshot? Recording => Services.EnemySpawn.Recording;
+    BattleSnapshot? Recording => Battle.Night?.Diary.Recording;
 
     /// <summary>A new level has offered him something, of which he has taken nothing yet.</summary>
     internal bool IsChoosing => Recording is { } snapshot && experience.IsChoosing(snapshot);

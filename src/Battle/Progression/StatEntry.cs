@@ -73,7 +73,7 @@ public abstract class LiquorStatEntry : StatEntry
 /// <summary>Has a say already before the hero exists.</summary>
 public abstract class StartConfigEntry : StatEntry
 {
-    public abstract void Invoke(EnemySpawnComponent director);
+    public abstract void Invoke(ref LiquorData rules, LiquorReferenceData hooks);
     public override void Invoke(BattleContext battle, Entity hero) { }
 }
 

@@ -51,10 +51,10 @@ public sealed class RandomSpawnTreasureChestSureStatEntry : LiquorStatEntry
         base.Invoke(battle, hero);
         battle.Start(async left =>
         {
-            while (battle.Services.EnemySpawn is EnemySpawnComponent director)
+            while (battle.Night is { } night)
             {
                 await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
-                director.GenerateTreasureProp(SpawnShape);
+                night.Pickups.GenerateTreasureProp(SpawnShape);
             }
         });
     }
@@ -77,9 +77,9 @@ public sealed class OpenTreasureChestEntry : StatEntry
 
     public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
+        if (battle.Night is not { } night)
             return;
-        LiquorReferenceData hooks = director.LiquorReferenceData;
+        LiquorReferenceData hooks = night.Drinks.Hooks;
         hooks.SpecificAirPropConfigs = SpecificAirPropConfigs;
         hooks.OnOpenTreasureChest += () => Rain(battle);
         if (!SpawnExtraEnemy)
@@ -87,7 +87,7 @@ public sealed class OpenTreasureChestEntry : StatEntry
         hooks.OnOpenAirDrop += crate =>
         {
             if (crate.ExtraEnemyTrigger)
-                battle.Start(left => director.StartSpawnGroups(EnemyGroupConfig, left));
+                battle.Start(left => night.Groups.StartSpawnGroups(EnemyGroupConfig, left));
         };
     }
 

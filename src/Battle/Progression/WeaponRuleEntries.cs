@@ -68,14 +68,10 @@ public sealed class StartEvoRandomSuperWeaponStatEntry : StartConfigEntry
     /// <summary>Evolved weapons that nobody gets in this way.</summary>
     public List<EvolvedWeapon> SuperEquipmentMaskConfigs = [];
 
-    public override void Invoke(EnemySpawnComponent director)
+    public override void Invoke(ref LiquorData rules, LiquorReferenceData hooks)
     {
-        director.LiquorData = director.LiquorData with
-        {
-            GainRandomSuperWeapon = GainRandomSuperWeapon,
-            InitEvoRandomSuperWeapon = InitEvoRandomSuperWeapon,
-        };
-        director.LiquorReferenceData.ValidSuperEquipmentConfigs = [.. GetWeaponEvoConfigList().Except(SuperEquipmentMaskConfigs)];
+        (rules.GainRandomSuperWeapon, rules.InitEvoRandomSuperWeapon) = (GainRandomSuperWeapon, InitEvoRandomSuperWeapon);
+        hooks.ValidSuperEquipmentConfigs = [.. GetWeaponEvoConfigList().Except(SuperEquipmentMaskConfigs)];
     }
 
     static IEnumerable<EvolvedWeapon> GetWeaponEvoConfigList() =>

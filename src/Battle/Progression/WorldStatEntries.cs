@@ -18,12 +18,6 @@ public sealed class RandomSpawnPetStatEntry : LiquorStatEntry
 /// <summary>Night where it would be day, and the other way round.</summary>
 public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 {
-    public override void Invoke(BattleContext battle, Entity hero)
-    {
-        base.Invoke(battle, hero);
-        battle.Services.EnemySpawn.OnDayAlternatesWithNight?.Invoke(battle.Services.Resources.DefaultNight);
-    }
-
     protected override void Change(ref LiquorData rules) => rules.DayAlternatesWithNight = true;
 }
 

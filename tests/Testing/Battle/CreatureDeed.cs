@@ -106,9 +106,9 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e6f);
         foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
-            kind.EnemyDataConfigs.ForEach(variant => battle.Director.EnemyDataDic.TryAdd(variant.Guid,
+            kind.EnemyDataConfigs.ForEach(variant => battle.Director.Night.Creatures.Templates.TryAdd(variant.Guid,
                 new EntityTemplateHandle(kind, variant) { Value = default }));
-        battle.Director.ChangeEnemies();
+        battle.Director.Night.Creatures.Change();
         battle.Play(0.1f);
     }
 

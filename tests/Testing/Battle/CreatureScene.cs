@@ -49,7 +49,7 @@ sealed class CreatureScene : IDisposable
     }
 
     Entity Call(EnemyDataConfig variant, Vector2 place) =>
-        battle.Director.GenerateEnemy(variant.Guid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true });
+        battle.Director.Night.Creatures.GenerateEnemy(variant.Guid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true });
 
     Entity Begin(SkillEntityData begun)
     {
@@ -139,7 +139,7 @@ sealed class CreatureScene : IDisposable
         if (escorts)
             hero = stands.XY;
         HeroDrawn += Vector2.Distance(stands.XY, hero);
-        foreach (Entity other in battle.Director.EnemyEntityQuery.ToList())
+        foreach (Entity other in battle.Director.Night.Creatures.Fighting.ToList())
         {
             if (other == creature || other == neighbour)
                 continue;

@@ -38,7 +38,7 @@ sealed class EffectTrials
             battle.Play(0.1f);
         battle.Director.CancellationTokenSource.Cancel(); // nobody comes
         battle.Play(0.1f);
-        battle.Director.EnemyEntityQuery.ToList().ForEach(world.Destroy);
+        battle.Director.Night.Creatures.Fighting.ToList().ForEach(world.Destroy);
         battle.Battle.Frame.SetGroup("SpriteSheetRenderSystemGroup", false);
         (battle.Steer, battle.GetsUp) = (_ => Steer(), static _ => true);
         world.Get<HPData>(hero).ModifyMaxValue(ratio: false, Health);

@@ -27,7 +27,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
             ["out of reach"] = 1 + rules.LockHpRatio, ["reach of the wave"] = 1 + rules.UpGradeRadius,
             ["frenzy"] = frenzy.FanaticismStatusDuration, ["frenzy for a kill"] = frenzy.PerKillIncreaseValue,
             ["room for weapons"] = battle.Gains.MaxWeaponCount, ["room for parts"] = battle.Gains.MaxWeaponPartCount,
-            ["room for blessings"] = battle.Gains.MaxWeaponBlessCount, ["pause between creatures"] = 1 + battle.Director.RefreshTimeRatio,
+            ["room for blessings"] = battle.Gains.MaxWeaponBlessCount, ["pause between creatures"] = 1 + battle.Director.Night.Groups.RefreshTimeRatio,
             ["creatures in a group"] = 1 + battle.Director.LiquorData.EnemySpawnAddRatio,
         };
         if (world.TryGet(battle.Hero, out Light lamp))
@@ -43,7 +43,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
             (numbers["attack"], numbers["pause"]) = (weapon.Atk.Value, weapon.ColdDown.Value);
             (numbers["shots"], numbers["size of shots"]) = (weapon.BulletCount.Value, weapon.BulletSize.Value);
         }
-        foreach (var kinds in battle.Director.EnemyDataDic.Values.Where(static kind => !kind.EnemyDataConfig.IgnoreSpeedAdd
+        foreach (var kinds in battle.Director.Night.Creatures.Templates.Values.Where(static kind => !kind.EnemyDataConfig.IgnoreSpeedAdd
             && !kind.EnemyDataConfig.IgnoreScaleAdd)
             .GroupBy(static kind => kind.EnemyDataConfig.IsElite ? "elites" : "creatures"))
         {
@@ -124,7 +124,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
             world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero));
         (SpeedData pace, DefenseData defence, SpriteTransform look) = (world.Get<SpeedData>(hero), world.Get<DefenseData>(hero),
             world.Get<SpriteTransform>(hero));
-        (LiquorData drinks, float pause, EquipmentData weapon) = (battle.Director.LiquorData, battle.Director.RefreshTimeRatio,
+        (LiquorData drinks, float pause, EquipmentData weapon) = (battle.Director.LiquorData, battle.Director.Night.Groups.RefreshTimeRatio,
             world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity));
         (int weapons, int parts, int blessings) = (battle.Gains.MaxWeaponCount, battle.Gains.MaxWeaponPartCount, battle.Gains.MaxWeaponBlessCount);
         return () =>
@@ -134,10 +134,10 @@ sealed class NightNumbers : SortedDictionary<string, double>
             (world.Get<HPData>(hero), world.Get<Player>(hero), world.Get<MechanicsData>(hero), world.Get<FanaticismData>(hero)) = (health, player, rules,
                 frenzy);
             (world.Get<SpeedData>(hero), world.Get<DefenseData>(hero), world.Get<SpriteTransform>(hero)) = (pace, defence, look);
-            (battle.Director.LiquorData, battle.Director.RefreshTimeRatio, world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity)) = (drinks, pause,
-                weapon);
+            (battle.Director.LiquorData, battle.Director.Night.Groups.RefreshTimeRatio) = (drinks, pause);
+            world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity) = weapon;
             (battle.Gains.MaxWeaponCount, battle.Gains.MaxWeaponPartCount, battle.Gains.MaxWeaponBlessCount) = (weapons, parts, blessings);
-            battle.Director.ChangeEnemies();
+            battle.Director.Night.Creatures.Change();
         };
     }
 }

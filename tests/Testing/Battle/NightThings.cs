@@ -25,7 +25,7 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
     {
         All(drink.AdditionalFeatures, battle);
         All(drink.AdditionalModiferFeatures, battle);
-        battle.Director.ChangeEnemies();
+        battle.Director.Night.Creatures.Change();
     }));
 
     public static IEnumerable<NightThing> Mixes(Func<LocalizedString, string> say) =>
@@ -36,7 +36,7 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
         {
             All(level.LiquorStatEntries, battle);
             All(level.LiquorStatModifiers, battle);
-            battle.Director.ChangeEnemies();
+            battle.Director.Night.Creatures.Change();
         });
 
     public static IEnumerable<NightThing> Cards(Func<LocalizedString, string> say) =>
@@ -56,7 +56,7 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
         select new NightThing(text.Key, say(text), battle =>
         {
             rule.InvokeLevelValue(level, battle.Battle, battle.Hero, battle.Gains.DefaultWeaponEntity);
-            battle.Director.ChangeEnemies();
+            battle.Director.Night.Creatures.Change();
         });
 
     public static IEnumerable<NightThing> Props(Func<LocalizedString, string> say) =>

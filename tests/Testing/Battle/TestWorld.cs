@@ -77,9 +77,8 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public bool MapModeIsStandardOrWildOrEndless { get; set; }
     public int EndlessLoopRound { get; set; }
     public float Experience { get; private set; }
-    public void GainExp(float count) => Experience += count;
+    public void GatherExp(float count) => Experience += count;
     public void FindCoins(int count) => Coin += count;
-    public Action<bool>? OnDayAlternatesWithNight { get; set; }
     public Dictionary<Guid, int> MaterialDictionary { get; } = [];
     public void CloseBattle() => Start = false;
     public Dictionary<Guid, EntityTemplate> Templates { get; } = [];

@@ -49,9 +49,9 @@ public sealed class TwentyBattlesTests : IDisposable
         // Only some nights have a chest or a level so early, and the pictures of their forms stay.
         EnemySpawnComponent director = game.Game.Stage.Director;
         if (battle == 1)
-            director.GenerateTreasureChest(BattleContext.Running.Services.CenterControlComponent.PlayerPosProp, Rarity.Normal);
+            director.Night.Pickups.GenerateTreasureChest(BattleContext.Running.Services.CenterControlComponent.PlayerPosProp, Rarity.Normal);
         if (battle == 2)
-            director.GainExp(BattleContext.Running.Gains.LevelUpNeed(2));
+            BattleContext.Running.Gains.GainExp(BattleContext.Running.Gains.LevelUpNeed(2));
         game.Steer(Vector2.UnitX, 6);
         ICenterControlComponent view = BattleContext.Running.Services.CenterControlComponent;
         Assert.Equal(view.PlayerPosProp, view.Position);

@@ -145,12 +145,12 @@ public sealed class BattleScreensTests : InBattle
         BattleContext battle = BattleContext.Current!;
         Entity hero = battle.Hero;
         EnemySpawnComponent director = game.Game.Stage.Director;
-        (Guid variant, EntityTemplateHandle foe) = director.EnemyDataDic.First();
+        (Guid variant, EntityTemplateHandle foe) = director.Night.Creatures.Templates.First();
         void Fall()
         {
             battle.World.Remove<LockHp>(hero);
             battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
-            battle.World.Put(hero, new Dead { Killer = director.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
+            battle.World.Put(hero, new Dead { Killer = director.Night.Creatures.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
         }
         battle.Gains.ModifyCoinWithOutAddition(50);
         Fall();

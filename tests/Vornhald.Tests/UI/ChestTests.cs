@@ -5,7 +5,7 @@ namespace Tests.UI;
 /// <summary>What comes out of the chests of a battle, and what the player may do about it.</summary>
 public sealed class ChestTests : InBattle
 {
-    Task Open(Rarity rarity = Rarity.Rare) => TimeSystem.PauseFor(() => game.Game.Stage.Director.OpenTreasureChest(rarity));
+    Task Open(Rarity rarity = Rarity.Rare) => TimeSystem.PauseFor(() => game.Game.Stage.Director.Night.Screens.OpenTreasureChest(rarity));
 
     string[] Offered() => [.. game.Find("Weapons")!.GetAll<RichText>().Where(text => text.Object.Name == "Name").Select(text => text.PlainText)];
 
@@ -63,8 +63,10 @@ public sealed class ChestTests : InBattle
     [Fact]
     public void After_the_right_drink_weapons_come_evolved()
     {
+        LiquorData rules = default;
         foreach (StatEntry entry in Database.Get<BartendingFormulaDatabase>().Values.SelectMany(static recipe => recipe.AdditionalFeatures))
-            (entry as StartEvoRandomSuperWeaponStatEntry)?.Invoke(game.Game.Stage.Director);
+            (entry as StartEvoRandomSuperWeaponStatEntry)?.Invoke(ref rules, game.Game.Stage.Director.LiquorReferenceData);
+        game.Game.Stage.Director.LiquorData = rules;
         Task opened = Open();
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
         game.Pass(0.5);

@@ -184,7 +184,7 @@ public class FestivalTests
         FestivalNightItemData night = BeginFair(game);
         game.Finish(game.Game.EnterBattle(Fair.Map.Value!, MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
-        game.Game.Stage.Director.SaveBattleSnapshot();
+        game.Game.Stage.Director.Night.Diary.SaveBattleSnapshot();
         game.Finish(game.Game.LeaveBattle());
         Account.Instance.ActivityData.Announce([]);
         game.Open<MapOverseaUIForm>();

@@ -43,7 +43,7 @@ public sealed class HudTests : InBattle
         Assert.True(Left(0) > before);
         Take(Prop<MagicIcePropConfig>());
         Assert.Equal(2, game.Find("PropTimerArea")!.Children.Count);
-        game.Game.Stage.Director.PlayVulnerableEffect();
+        game.Game.Stage.Director.Night.Screens.ShowHurt();
         game.Pass(0.12);
         game.Photograph("hud");
         Assert.NotNull(game.Find("AirDrop"));

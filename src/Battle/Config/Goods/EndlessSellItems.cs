@@ -26,7 +26,7 @@ public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
 public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
 {
     public override void RewardItem(BattleContext battle, HeroGains gains) =>
-        (battle.Services.EnemySpawn as EnemySpawnComponent)?.GeneratePetTransportProps();
+        battle.Night?.Pickups.GeneratePetTransportProps();
 }
 
 /// <summary>A choice as for a new level, once the battle goes on.</summary>

@@ -23,4 +23,19 @@ public sealed class BartendPossessEffectData
            select (item, (effect.Value.Key, effect.Value.Value))).ToDictionary();
 
     public bool IsValid => isFormula ? BartendingFormula != null : EffectLevelDic.Count > 0;
+
+    /// <summary>What it does to the hero and to the night.</summary>
+    internal IEnumerable<StatEntry> Entries => BartendingFormula?.AdditionalFeatures ?? Levels.SelectMany(static level => level.LiquorStatEntries);
+
+    /// <summary>What it does to each of his weapons.</summary>
+    internal IEnumerable<StatModifer> Modifiers =>
+        BartendingFormula?.AdditionalModiferFeatures ?? Levels.SelectMany(static level => level.LiquorStatModifiers);
+
+    /// <summary>Changes the rules of a whole night don't, so nobody sells such drinks on the way.</summary>
+    public bool WearsOff => Entries.All(static entry => entry.Opposite != null);
+
+    IEnumerable<BartendingEffectItemStat> Levels =>
+        from effect in EffectLevelDic
+        where effect.Value.Level >= 1 && effect.Value.Level <= effect.Key.LiquorStatEntries.Count
+        select effect.Key.LiquorStatEntries[effect.Value.Level - 1];
 }

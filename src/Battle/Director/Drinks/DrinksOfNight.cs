@@ -16,8 +16,10 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
     public void PreInvokeStartEntries(Guid hero)
     {
+        LiquorData rules = Rules;
         foreach (StartConfigEntry entry in Taken.SelectMany(static drink => drink.BartendingFormula?.AdditionalFeatures ?? []).OfType<StartConfigEntry>())
-            entry.Invoke(Night.Director);
+            entry.Invoke(ref rules, Hooks);
+        Rules = rules;
         if (!Rules.InitEvoRandomSuperWeapon)
             return;
         Guid weapon = Content.Heroes.Find(hero)!.WeaponParam.Guid;
@@ -58,19 +60,16 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>Changes the rules of a whole night don't, so nobody sells such drinks on the way.</summary>
-    public static bool WearsOff(BartendPossessEffectData drink) => EntriesOf(drink).All(static entry => entry.Opposite != null);
-
     /// <summary>What he drank for a loop of an endless run wears off with it.</summary>
     public void SoberUp()
     {
         foreach (BartendPossessEffectData drink in Taken)
         {
-            foreach (StatEntry entry in EntriesOf(drink))
+            foreach (StatEntry entry in drink.Entries)
                 entry.Opposite?.Invoke(Battle, Hero);
             foreach (WeaponDetail weapon in Gains.WeaponDictionary)
             {
-                foreach (StatModifer modifier in ModifiersOf(drink))
+                foreach (StatModifer modifier in drink.Modifiers)
                     World.Get<EquipmentData>(weapon.WeaponEntity).Modify(modifier.Opposite);
             }
         }
@@ -79,28 +78,17 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Creatures that they may bring.</summary>
-    public IEnumerable<EnemyParam> EnemyParams => Taken.SelectMany(EntriesOf).SelectMany(static entry => entry.EnemyParams);
+    public IEnumerable<EnemyParam> EnemyParams => Taken.SelectMany(static drink => drink.Entries).SelectMany(static entry => entry.EnemyParams);
 
     static void Strengthen(BartendPossessEffectData drink, BattleContext battle, Entity hero)
     {
-        foreach (StatEntry entry in EntriesOf(drink))
+        foreach (StatEntry entry in drink.Entries)
             entry.Invoke(battle, hero);
     }
 
-    static IEnumerable<StatEntry> EntriesOf(BartendPossessEffectData drink) =>
-        drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries);
-
     static void Sharpen(BartendPossessEffectData drink, World world, Entity weapon)
     {
-        foreach (StatModifer modifier in ModifiersOf(drink))
+        foreach (StatModifer modifier in drink.Modifiers)
             world.Get<EquipmentData>(weapon).Modify(modifier);
     }
-
-    static IEnumerable<StatModifer> ModifiersOf(BartendPossessEffectData drink) =>
-        drink.BartendingFormula?.AdditionalModiferFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers);
-
-    static IEnumerable<BartendingEffectItemStat> LevelsOf(BartendPossessEffectData drink) =>
-        from effect in drink.EffectLevelDic
-        where effect.Value.Level >= 1 && effect.Value.Level <= effect.Key.LiquorStatEntries.Count
-        select effect.Key.LiquorStatEntries[effect.Value.Level - 1];
 }

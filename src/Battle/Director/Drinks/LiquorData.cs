@@ -79,7 +79,6 @@ public sealed class LiquorReferenceData
     public List<Guid> SpecificAirPropConfigs = [];
     public Action<OnOpenAirDropEvent>? OnOpenAirDrop;
     public Action? OnOpenTreasureChest;
-    public Action<bool>? OnDayAlternatesWithNight;
     /// <summary>Evolved weapons that a drink may grant.</summary>
     public List<EvolvedWeapon> ValidSuperEquipmentConfigs = [];
 }

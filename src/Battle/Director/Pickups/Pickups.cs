@@ -82,7 +82,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Enough for the level, in a ring that he can't miss.</summary>
-    public void GenerateExpAroundPlayer(int gems, int level, float radius)
+    public void GenerateExpAroundPlayer(int gems, int level, float radius = 5)
     {
         const float Enough = 0.7f; // nobody has to look for the last one
         float worth = MathF.Ceiling(Gains.LevelUpNeed(level) / (Enough * gems));

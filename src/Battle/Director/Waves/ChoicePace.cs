@@ -45,7 +45,7 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
             return;
         next++;
         if (need > Gains.Exp)
-            Night.Director.GainExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
+            Gains.GainExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
     }
 
     void WeighGems(float need)

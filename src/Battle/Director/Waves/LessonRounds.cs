@@ -17,11 +17,11 @@ sealed class LessonRounds(NightCourse night) : NightPart(night)
             Night.Rounds.Begin(round);
             Night.Scenes.PlayMusic(group.StageIndex);
             Night.Screens.Teach(task);
-            task.Begin(Night.Director);
+            task.Begin(Battle);
             Night.Groups.StartSpawnGroups(group, taught.Token).Forget();
             if (!await Passes(task, left))
             {
-                task.Help(Night.Director);
+                task.Help(Battle);
                 await Passes(task, left);
             }
             taught.Cancel();

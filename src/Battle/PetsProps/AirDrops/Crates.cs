@@ -51,7 +51,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 
     void DropNext(float distance)
     {
-        int next = Services.EnemySpawn.Recording is { m_ControlAirDrop: true } ? 0 : World.Random.NextInt(WaitPropList.Count);
+        int next = Battle.Night?.Diary.Recording is { m_ControlAirDrop: true } ? 0 : World.Random.NextInt(WaitPropList.Count);
         var prop = WaitPropList[next];
         WaitPropList.RemoveAt(next);
         if (Luggage.Imitations.GetValueOrDefault(prop.Guid) is var meant && meant != Guid.Empty)

@@ -132,7 +132,7 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
     {
         int kinds = EnemyGroupConfig.EnemySubGroupConfigs.Count, rounds = battle.Services.EnemySpawn.Round + 1;
         int count = kinds == 0 ? 0 : BaseCount * rounds / kinds;
-        if (count == 0 || battle.Services.EnemySpawn is not EnemySpawnComponent director)
+        if (count == 0 || battle.Night is not { } night)
             return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-DevilBait");
         float hp = (rounds * 0.5f + 1) * BaseHp, exp = TotalExp[Math.Min(rounds / Block, TotalExp.Count - 1)] / count;
@@ -140,7 +140,7 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
         battle.Start(async left =>
         {
             Task all = Task.WhenAll(EnemyGroupConfig.EnemySubGroupConfigs.ConvertAll(
-                kind => director.StartSpawnGroup(EnemyGroupConfig, kind.With(count, DurationTime / kinds), left)));
+                kind => night.Groups.StartSpawnGroup(EnemyGroupConfig, kind.With(count, DurationTime / kinds), left)));
             for (bool isOver = false; !isOver; await Wait.Frame(left))
             {
                 isOver = all.IsCompleted;

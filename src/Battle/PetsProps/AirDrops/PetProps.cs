@@ -21,7 +21,7 @@ public class PetTransportPropConfig : PropBaseConfig
         battle.Start(async left =>
         {
             await TimeSystem.WaitResume(left);
-            await TimeSystem.PauseFor(() => battle.Services.EnemySpawn.ShowPet(pet.Guid));
+            await TimeSystem.PauseFor(() => battle.Night?.Screens.ShowPet(pet.Guid) ?? Task.CompletedTask);
         });
     }
 }

@@ -29,10 +29,10 @@ public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         ref var random = ref battle.World.Random;
-        if (battle.Services.EnemySpawn is EnemySpawnComponent director && !director.FindTemplate(EnemyParam.DataGuid).IsNull
+        if (battle.Night is { } night && !night.Creatures.FindTemplate(EnemyParam.DataGuid).IsNull
             && random.Chance(SpawnTreasureChestEnemyProb))
         {
-            director.GenerateEnemy(EnemyParam.DataGuid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true }, ratio: 1);
+            night.Creatures.GenerateEnemy(EnemyParam.DataGuid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true }, ratio: 1);
             return;
         }
         float luck = battle.World.TryGet(battle.Hero, out Player hero) ? hero.Lucky.Value : 0;
@@ -79,23 +79,23 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     Entity Find(BattleContext battle, Vector2 place)
     {
         ref Rng random = ref battle.World.Random;
-        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
+        if (battle.Night is not { } night)
             return Entity.Null;
         if (random.Chance(TreasureProbability))
-            return director.GenerateTreasureChest(place, Rarity.Normal);
+            return night.Pickups.GenerateTreasureChest(place, Rarity.Normal);
         foreach ((float chance, PropRarity rarity) in (ReadOnlySpan<(float, PropRarity)>)[(WhiteMaterialProbability, PropRarity.White),
             (BlueMaterialProbability, PropRarity.Blue), (PurpleMaterialProbability, PropRarity.Purple), (GoldMaterialProbability, PropRarity.Gold)])
         {
             if (random.Chance(chance))
-                return CreateTargetRarityMaterial(battle, director, rarity, place);
+                return CreateTargetRarityMaterial(battle, night.Creatures, rarity, place);
         }
         return Entity.Null;
     }
 
     /// <summary>Drops an ingredient of this rarity that creatures of this battle have with them. Null when none has any.</summary>
-    static Entity CreateTargetRarityMaterial(BattleContext battle, EnemySpawnComponent director, PropRarity rarity, Vector2 place)
+    static Entity CreateTargetRarityMaterial(BattleContext battle, Creatures creatures, PropRarity rarity, Vector2 place)
     {
-        BartendingRawMaterial? material = director.EnemyDataDic.Values
+        BartendingRawMaterial? material = creatures.Templates.Values
             .SelectMany(static creature => creature.EnemyConfig.MaterialDropBaseConfigs).OfType<NormalMaterialDropConfig>()
             .Select(static drop => Content.Materials.Find(drop.Guid)).OfType<BartendingRawMaterial>()
             .FirstOrDefault(material => material.PropRarity == rarity);

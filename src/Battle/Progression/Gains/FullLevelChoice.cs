@@ -20,7 +20,7 @@ sealed class FullLevelChoice(HeroGains gains, BattleContext battle) : GainsPart(
         if (Database.Get<FullLevelItemDatabase>().Values.ElementAtOrDefault(index) is { } reward)
         {
             reward.InvokeUpgrade(Battle, Hero, 0);
-            Services.EnemySpawn.ShowFullLevelUpRewardTip(reward);
+            Battle.Night?.Scenes.ShowFullLevelUpRewardTip(reward);
         }
         if (index != ForCrowd) // which brings a wave of its own
             Services.EnemySpawn.PlayLevelUpEffect();

@@ -10,7 +10,7 @@ abstract class GainsPart(HeroGains gains, BattleContext battle)
     protected Entity Hero => battle.Hero;
     protected bool IsEndless => Services.EnemySpawn.IsEndless;
     protected List<WeaponDetail> Weapons => gains.WeaponDictionary;
-    protected BattleSnapshot? Recording => Services.EnemySpawn.Recording;
+    protected BattleSnapshot? Recording => battle.Night?.Diary.Recording;
     /// <summary>One for all, so that one seed gives one battle.</summary>
     protected Random Dice => gains.Dice;
 }

@@ -48,7 +48,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
         Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
-        Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
+        Battle.Night?.Drinks.Sharpen(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
             Battle.Get<StagePets>().GetNewWeaponImprove(Battle, weapon.WeaponEntity);
         foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))

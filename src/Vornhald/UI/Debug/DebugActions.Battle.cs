@@ -69,7 +69,7 @@ static partial class DebugActions
             return [];
         return waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs).Select((wave, i) =>
             new DebugAction("Waves", wave.Comment is { Length: > 0 } comment ? comment : $"Wave {i + 1}",
-                () => director.StartSpawnGroups(wave, director.CancellationTokenSource.Token).Forget()));
+                () => director.Send(wave)));
     }
 
     static IEnumerable<DebugAction> Supplies(BattleContext battle) => Content.Props.Values.Select(prop =>

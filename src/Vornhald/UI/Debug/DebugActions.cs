@@ -47,9 +47,9 @@ static partial class DebugActions
             foreach (Guid prop in Account.PropData.CarryPropList.ToArray())
                 Account.PropData.RemoveCarryProp(prop);
         }),
-        ("Battle", "A level", static () => Battle(static director => director.GainExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
-        ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
-        ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
+        ("Battle", "A level", static () => Gains?.GainExp(Gains.LevelUpNeed(Gains.Level + 1))),
+        ("Battle", "A chest", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Epic)))),
+        ("Battle", "A record", static () => Battle(static director => director.PutRecord())),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
         ("Battle", "Defeat", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Defeat)))),
 

@@ -64,12 +64,12 @@ public sealed class FightTests : IDisposable
             again.Enter(MapMode.Easy);
             (again.Battle.Get<RenderList>().View, again.Battle.Get<RenderList>().Fit) = (new SpriteView(default, 24), window);
             again.Play(60);
-            Guid elite = again.Director.EnemyDataDic.First(static kind =>
+            Guid elite = again.Director.Night.Creatures.Templates.First(static kind =>
                 kind.Value.EnemyDataConfig.DropConfigs.Exists(static drop => drop is TreasureChestDropConfig)).Key;
             IEnumerable<Rarity> chests = Enumerable.Range(0, 20).Select(_ => again.World.Get<TreasureChestDrop>(
-                again.Director.GenerateEnemy(elite, default, new LockPlayEnemySpawnDir())).Rarity);
+                again.Director.Night.Creatures.GenerateEnemy(elite, default, new LockPlayEnemySpawnDir())).Rarity);
             string end = $"{again.Gains.TotalExp} {again.Gains.Coin} {again.World.Get<HPData>(again.Hero).Hp.CurrentValue} {string.Join(' ', chests)} "
-                + string.Join(' ', again.Director.EnemyEntityQuery.ToList().Select(it => again.World.Get<Translation>(it).XY));
+                + string.Join(' ', again.Director.Night.Creatures.Fighting.ToList().Select(it => again.World.Get<Translation>(it).XY));
             again.Leave();
             return end;
         }
@@ -156,7 +156,7 @@ public sealed class FightTests : IDisposable
     public void A_record_on_the_ground_is_the_players_once_the_hero_walks_there()
     {
         battle.Enter(MapMode.Easy);
-        Entity record = battle.Director.GenerateCdProps();
+        Entity record = battle.Director.Night.Pickups.GenerateCdProps();
         battle.Steer = it => it.World.Exists(record)
             ? Vector2.Normalize(it.World.Get<Translation>(record).XY - it.World.Get<Translation>(it.Hero).XY)
             : Vector2.Zero;

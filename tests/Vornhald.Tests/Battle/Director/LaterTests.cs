@@ -17,7 +17,7 @@ public sealed class LaterTests : InWholeBattle
                                                      }
                                                  }).First();
 
-    EntityTemplate Elite => battle.Director.EnemyDataDic.Values.First(static kind => kind.EnemyDataConfig.IsElite).Value;
+    EntityTemplate Elite => battle.Director.Night.Creatures.Templates.Values.First(static kind => kind.EnemyDataConfig.IsElite).Value;
 
     [Fact]
     public void Creatures_that_come_after_a_drink_or_a_blessing_know_of_it_and_of_the_curse()

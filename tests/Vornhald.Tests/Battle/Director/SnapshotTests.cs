@@ -56,7 +56,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal(1, battle.Director.Round);
         float gems = Gems();
         Assert.True(gems > 0);
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         string before = Describe(battle);
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave(); // the game ends
@@ -96,7 +96,7 @@ public sealed class SnapshotTests : IDisposable
         string taken = Filler.Describe(battle.Battle.Loadout);
         float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
         battle.World.Get<HPData>(battle.Hero).CurTmpHp = 5;
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
 
@@ -122,7 +122,7 @@ public sealed class SnapshotTests : IDisposable
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
-        float Blow() => battle.World.Get<AttackData>(battle.Director.EnemyDataDic.Values.First().Value.Root).Atk;
+        float Blow() => battle.World.Get<AttackData>(battle.Director.Night.Creatures.Templates.Values.First().Value.Root).Atk;
         battle.Director.SelectTimeLimitedReinforcementConfig = Content.Load<TimeLimitedReinforcementDatabase>().Values[^1];
         battle.Enter(MapMode.Easy);
         float usual = Blow();
@@ -130,7 +130,7 @@ public sealed class SnapshotTests : IDisposable
         float helped = Blow();
         Assert.True(helped < usual);
         battle.Director.SelectTimeLimitedReinforcementConfig = null; // its time is over
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
@@ -162,7 +162,7 @@ public sealed class SnapshotTests : IDisposable
         foreach (AttributeImprovementPropConfig bought in Database.Get<AttributeImprovementPropDatabase>().Values)
             bought.RewardItem(battle.Battle, battle.Gains);
         battle.Play(5);
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         string before = Fate();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
@@ -173,7 +173,7 @@ public sealed class SnapshotTests : IDisposable
         EndlessLevelupConfig level = Database.Get<EndlessSellItemDatabase>().Values.OfType<EndlessLevelupConfig>().First();
         level.RewardItem(battle.Battle, battle.Gains);
         level.RewardItem(battle.Battle, battle.Gains);
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         battle.Leave();
         int choices = battle.Choices.Count;
         battle.Resume(battle.Saved!);
@@ -268,7 +268,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal((true, true), HeldAndSafe());
         battle.Play(30);
         Assert.Equal((false, false), HeldAndSafe());
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(BattleClock.Tick);
@@ -306,7 +306,7 @@ public sealed class SnapshotTests : IDisposable
             battle.Play(0.05f);
         }
         string[] before = Weapons();
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(0.1f);
@@ -332,7 +332,7 @@ public sealed class SnapshotTests : IDisposable
             battle.World.Get<FanaticismData>(battle.Hero) = battle.World.Get<FanaticismData>(battle.Hero) with { Value = 1, ComboTimer = 1 };
         battle.Play(0.1f);
         Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
-        battle.Director.SaveBattleSnapshot();
+        battle.Director.Night.Diary.SaveBattleSnapshot();
         BattleSnapshot saved = battle.Saved!;
         battle.Leave();
         battle.Resume(saved);

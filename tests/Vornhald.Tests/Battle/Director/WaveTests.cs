@@ -60,7 +60,7 @@ public sealed class WaveTests : IDisposable
         battle.Play(2.8f);
         Assert.Equal((1, 10), (battle.Director.Round, battle.Director.EnemyCount));
         battle.Play(1);
-        Assert.Equal([10, 4], battle.Director.EnemyEntityQuery.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID)
+        Assert.Equal([10, 4], battle.Director.Night.Creatures.Fighting.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID)
             .Select(static group => group.Value));
         Assert.Empty(app.Logged);
     }
@@ -94,8 +94,8 @@ public sealed class WaveTests : IDisposable
         }, mode);
         battle.Play(60);
         Assert.Equal(hasCompany, battle.Director.EnemyCount > 40);
-        Assert.All(battle.Director.EnemyEntityQuery.ToList(), creature => Assert.True(battle.World.Has<UpdateDir>(creature)));
-        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+        Assert.All(battle.Director.Night.Creatures.Fighting.ToList(), creature => Assert.True(battle.World.Has<UpdateDir>(creature)));
+        foreach (Entity creature in battle.Director.Night.Creatures.Fighting.ToList())
             battle.World.Add<Dead>(creature);
         battle.Play(0.1f);
         Assert.InRange(battle.World.Query<Exp>().Count, 0, 2);
@@ -190,7 +190,7 @@ public sealed class WaveTests : IDisposable
             levels.Add(battle.Director.Time);
             return Task.CompletedTask;
         };
-        battle.Director.GainExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
+        battle.Gains.GainExp(Enumerable.Range(2, Level - 1).Sum(battle.Gains.LevelUpNeed));
         for (int seconds = 0; seconds < 200; seconds++)
         {
             battle.World.Create(new ExpDrop { Count = Falls }, new Dead(), new LocalToWorld());
@@ -276,7 +276,7 @@ public sealed class WaveTests : IDisposable
         Assert.Equal((1, 1), (battle.Director.Round, battle.Director.EnemyCount));
 
         using var loop = new CancellationTokenSource();
-        battle.Director.StartSpawnGroup(new EnemyGroupConfig(), guests, loop.Token).Forget();
+        battle.Director.Night.Groups.StartSpawnGroup(new EnemyGroupConfig(), guests, loop.Token).Forget();
         battle.Play(0.2f);
         Assert.Equal(4, battle.Director.EnemyCount);
         loop.Cancel();

@@ -32,7 +32,7 @@ public sealed class BossSkillTests : IDisposable
                 battle.Play(10);
                 battle.Director.CancellationTokenSource.Cancel();
                 battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e6f);
-                foreach (EntityTemplateHandle boss in battle.Director.EnemyDataDic.Values.ToList())
+                foreach (EntityTemplateHandle boss in battle.Director.Night.Creatures.Templates.Values.ToList())
                 {
                     if (!battle.World.Has<Boss>(boss.Value.Root) || !seen.Add(boss.EnemyDataConfig.Guid)
                         || !battle.World.TryGet(boss.Value.Root, out Buf<SkillEntityData> skills))
@@ -58,7 +58,7 @@ public sealed class BossSkillTests : IDisposable
     static Entity Begin(HeadlessBattle battle, EntityTemplate template, int skill, Vector2 place)
     {
         World world = battle.World;
-        foreach (Entity other in battle.Director.EnemyEntityQuery.ToList().Concat(world.Query<SpriteSheetParticleData>().ToList()))
+        foreach (Entity other in battle.Director.Night.Creatures.Fighting.ToList().Concat(world.Query<SpriteSheetParticleData>().ToList()))
             world.Destroy(other);
         Entity boss = world.Spawn(template);
         world.Get<Translation>(boss).XY = world.Get<Translation>(battle.Hero).XY + place;

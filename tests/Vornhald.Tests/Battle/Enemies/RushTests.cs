@@ -41,7 +41,7 @@ public sealed class RushTests : InWholeBattle
     string? Watch(EnemyConfig kind, EnemyDataConfig variant, Dash rush, float distance)
     {
         World world = battle.World;
-        foreach (Entity other in battle.Director.EnemyEntityQuery.ToList())
+        foreach (Entity other in battle.Director.Night.Creatures.Fighting.ToList())
             world.Destroy(other);
         foreach (Entity red in world.Query<SpriteSheetParticleData>().ToList())
             world.Destroy(red);

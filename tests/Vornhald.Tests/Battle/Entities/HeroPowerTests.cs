@@ -40,7 +40,7 @@ public sealed class HeroPowerTests
             string[] before = PowersOf(battle);
             HeroRevival.GetUp(battle.Battle, battle.Hero, config);
             Assert.Equal(before, PowersOf(battle));
-            battle.Director.SaveBattleSnapshot();
+            battle.Director.Night.Diary.SaveBattleSnapshot();
             battle.Leave();
             battle.Resume(battle.Saved!);
             Assert.Equal(atFirst, PowersOf(battle));

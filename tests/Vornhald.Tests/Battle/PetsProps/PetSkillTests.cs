@@ -78,7 +78,7 @@ public sealed class PetSkillTests : InWholeBattle
         Join(new MagicianPetConfig { Damage = Of(5), Num = Of(20), FreezeTime = Of(9), BulletSpeed = [5], BulletTimer = [3], NoActiveSkill = true });
         battle.Play(0.5f);
         Assert.Equal(0, Lost(near));
-        battle.Director.GainExp(battle.Gains.LevelUpNeed(2));
+        battle.Gains.GainExp(battle.Gains.LevelUpNeed(2));
         battle.Play(3);
         Assert.True(World.Has<Imprison>(near));
         Assert.True(Lost(near) > 0);

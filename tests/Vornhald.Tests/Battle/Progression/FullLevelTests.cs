@@ -23,7 +23,7 @@ public sealed class FullLevelTests : InWholeBattle
         Assert.Equal(["BigTips", "Soup", "Shot", "BigShot"], [Chosen(1, fame: 1), Chosen(0.5f, fame: 2), Chosen(0.2f, fame: 1), Chosen(0.2f, fame: 2)]);
         for (int i = 0; i < 5; i++)
         {
-            Entity creature = world.Spawn(battle.Director.EnemyDataDic.Values.First().Value);
+            Entity creature = world.Spawn(battle.Director.Night.Creatures.Templates.Values.First().Value);
             world.Get<Translation>(creature).XY = world.Get<Translation>(hero).XY + EcsMath.ToVector(i);
         }
         battle.Play(2 * BattleClock.Tick);

@@ -151,27 +151,27 @@ public sealed class StatEntryTests : InWholeBattle
         battle.Enter(MapMode.Endless);
         while (!battle.Director.Start) // no boss falls before
             battle.Play(0.5f);
-        Guid[] kinds = [.. battle.Director.EnemyDataDic.Keys];
+        Guid[] kinds = [.. battle.Director.Night.Creatures.Templates.Keys];
         BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe =>
             recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
         (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
         var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
         recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
-        Assert.False(EnemySpawnComponent.WearsOff(drink));
+        Assert.False(drink.WearsOff);
         recipe.AdditionalFeatures = [new MaxHpStatEntry { Ratio = true, Value = 0.5f }, new LuckyAdditionStatEntry { Value = 7 }];
         recipe.AdditionalModiferFeatures = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = 1 }];
-        Assert.True(EnemySpawnComponent.WearsOff(drink));
+        Assert.True(drink.WearsOff);
         (float, float, float) sober = Strength();
         battle.Director.Drink(drink);
         Assert.NotEqual(sober, Strength());
         battle.Play(0.1f); // a night that begins opens the stores that are still due
-        Task over = battle.Director.OnKillEndlessBoss(battle.World.Create(new Boss()));
+        Task over = battle.Director.Night.Loops.OnKillEndlessBoss(battle.World.Create(new Boss()));
         for (int i = 0; i < 600 && !over.IsCompleted; i++)
             battle.Play(0.1f);
         Assert.Equal((true, 1, sober), (over.IsCompletedSuccessfully, battle.Director.EndlessLoopRound, Strength()));
         Assert.Empty(battle.Director.BartendPossessEffectDatas);
-        Assert.Empty(kinds.Except(battle.Director.EnemyDataDic.Keys)); // those who are left may bring more of theirs
-        Assert.Equal(battle.Director.EnemyDataDic.Count, battle.World.Query<Enemy, Prefab>().Count);
+        Assert.Empty(kinds.Except(battle.Director.Night.Creatures.Templates.Keys)); // those who are left may bring more of theirs
+        Assert.Equal(battle.Director.Night.Creatures.Templates.Count, battle.World.Query<Enemy, Prefab>().Count);
         (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures) = (features, modifiers);
 
         (float Health, float Luck, float Attack) Strength() => (Get<HPData>().Hp.MaxValue.Value, Get<Player>().Lucky.Value,

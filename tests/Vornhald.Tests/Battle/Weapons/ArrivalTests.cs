@@ -27,7 +27,7 @@ public sealed class ArrivalTests
             Steer = battle =>
             {
                 made.UnionWith((things ??= battle.World.Query([thing])).ToList());
-                foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+                foreach (Entity creature in battle.Director.Night.Creatures.Fighting.ToList())
                 {
                     foreach (ref readonly DamageEvent blow in battle.World.Get<Buf<DamageEvent>>(creature).Span)
                         arrived.UnionWith([blow.AttackerBullet, blow.Attacker]);
@@ -38,7 +38,7 @@ public sealed class ArrivalTests
         battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true };
         battle.Enter(MapMode.Easy);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += 10; // so that there is always somebody left
-        battle.Director.LoadEnemy();
+        battle.Director.Night.Creatures.LoadEnemy();
         battle.Gains.ExpRatio = 0;
         battle.Gains.MaxWeaponCount = 1;
         battle.Gains.EvoWeapon(battle.Gains.GetWeapon(WeaponFight.Find(weapon), isDefault: true), colour);

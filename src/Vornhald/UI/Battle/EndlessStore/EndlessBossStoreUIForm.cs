@@ -168,7 +168,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     static EndlessOffer OfferDrink()
     {
         BartendPossessEffectData drink = Bartender.Lucky();
-        for (int refused = 0; refused < MostRefusals && !EnemySpawnComponent.WearsOff(drink); refused++)
+        for (int refused = 0; refused < MostRefusals && !drink.WearsOff; refused++)
             drink = Bartender.Lucky();
         return new(drink.IconReference, BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
             PropRarity.Purple, PriceOf(drink), () => GameHost.Current.Stage.Director.Drink(drink), static () => null)

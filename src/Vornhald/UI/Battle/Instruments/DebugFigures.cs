@@ -21,11 +21,6 @@ public sealed class DebugFigures : Instrument
         if (!SceneObject.Active || (due -= Time.UnscaledDelta) > 0)
             return;
         due = Every;
-        m_FiguresRichText.Text = FormattableString.Invariant($"""
-            Creatures {Director.EnemyCount}
-            Wave {Director.Round}, {Director.EnemyPerHpThisRound} hp/s
-            Damage {Director.TotalDamage:F0}
-            Held back {Director.EnemyRefreshBlockingTimeRatio:F3}, {Director.BlockingTime:F3} s
-            """);
+        m_FiguresRichText.Text = Director.Figures;
     }
 }
