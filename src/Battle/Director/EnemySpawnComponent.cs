@@ -10,7 +10,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     readonly IBattleLoader loader;
     readonly IBattleScreens screens;
     readonly IBattleCamera camera;
-    /// <summary>The one that is coming, until it is entered: who stays at home may already choose for it.</summary>
+    /// <summary>The night that is going on, or the one that is coming: who stays at home may already choose for it.</summary>
     internal NightCourse Night { get; private set; }
 
     public EnemySpawnComponent(IBattleLoader loader, IBattleScreens screens, IBattleCamera camera)
@@ -21,7 +21,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
 
     NightCourse NextNight() => new(this, loader, screens, camera);
 
-    /// <summary>Set before a night that boards count, which takes it along.</summary>
+    /// <summary>The player's choices for a night that boards count. They are set before it begins, and it takes them along.</summary>
     public RankedNight? Ranked { get; set; }
 
     /// <summary>A record for the player has been put somewhere. There is one at most while the game runs, so that whoever wants them all comes back.</summary>
@@ -35,7 +35,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         return EnterBattle<T>(map, snapshot.m_MapMode, snapshot);
     }
 
-    /// <summary>From wherever the player is to a battle on the map, behind a loading form of the type.</summary>
+    /// <summary>Goes from wherever the player is to a battle on the map, behind a loading form of the type.</summary>
     public async Task EnterBattle<T>(MapConfig map, MapMode mode, BattleSnapshot? snapshot) where T : class
     {
         if (Snapshot != null) // a night that couldn't be loaded leaves nothing to the next but the help that he has chosen
@@ -83,7 +83,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         await screens.OpenHud();
     }
 
-    /// <summary>Awaited while the map is loaded, when the world and the hero are there.</summary>
+    /// <summary>Prepares the night while the map is loaded, when the world and the hero are there.</summary>
     public Task BattlePrepare()
     {
         Night.Dice = new Random((int)Night.Battle.World.Random.NextUInt());
@@ -91,7 +91,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         return Task.CompletedTask;
     }
 
-    /// <summary>From a loaded battle to a running one.</summary>
+    /// <summary>Makes a running battle of a loaded one.</summary>
     async Task BattleStart(BattleSnapshot? snapshot)
     {
         const float DoubleSpeed = 1.5f;
@@ -203,7 +203,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) =>
         Night.Scenes.PlayLevelUpEffect(radiusAddition, damageAddition, repelDistanceAddition, isSupper);
 
-    /// <summary>For those who write the waves.</summary>
+    /// <summary>Figures for those who write the waves.</summary>
     public string Figures => FormattableString.Invariant($"""
         Creatures {EnemyCount}
         Wave {Round}, {Night.Rounds.HpPerSecond} hp/s

@@ -8,7 +8,7 @@ public static class FirstNight
 {
     /// <summary>A gun and one more: the next chest then turns the first into something greater.</summary>
     const int Weapons = 2;
-    /// <summary>On each of them, besides its blessings: he fills one within a minute.</summary>
+    /// <summary>Room for parts on each weapon, besides its blessings: he fills one within a minute.</summary>
     const int Parts = 3;
 
     public static MapConfig? Map => Content.Maps.Values.Find(static map => map.IsBeginnerMap);
@@ -36,7 +36,7 @@ public abstract class NightTask
 
 public sealed class WalkTask : NightTask
 {
-    /// <summary>In units of the world.</summary>
+    /// <summary>How far he has to walk, in units of the world.</summary>
     public float Distance = 10;
 
     public override bool IsDone(BattleContext battle) => battle.World.Get<MoveData>(battle.Hero) is var way && way.TotalMoveX + way.TotalMoveY >= Distance;
@@ -57,7 +57,7 @@ public sealed class GatherTask : NightTask
 public class ChestTask : NightTask
 {
     const float Ahead = 9;
-    /// <summary>How many he has opened in the end.</summary>
+    /// <summary>How many chests he has opened in the end.</summary>
     public int Chests = 1;
 
     public override void Begin(BattleContext battle) =>
@@ -76,7 +76,7 @@ public class ChestTask : NightTask
 public sealed class BuildTask : NightTask
 {
     const float FirstRing = 4, NextRing = 1.5f;
-    /// <summary>For each level.</summary>
+    /// <summary>Gems for each level.</summary>
     public int Gems = 8;
 
     public override void Begin(BattleContext battle)
@@ -110,7 +110,7 @@ public sealed class EvolveTask : ChestTask
 /// <summary>Enough creatures come to light the three flames.</summary>
 public sealed class FrenzyTask : NightTask
 {
-    /// <summary>Of the gauge, for the beginning.</summary>
+    /// <summary>The share of the gauge that is full from the beginning.</summary>
     public float Share = 0.5f;
 
     public override void Begin(BattleContext battle) => Fill(battle, Share);
@@ -129,7 +129,7 @@ public sealed class BossTask : NightTask
 {
     public override bool IsDone(BattleContext battle) => battle.IsDecided;
 
-    /// <summary>He remembers another appointment.</summary>
+    /// <summary>The boss remembers another appointment.</summary>
     public override void Help(BattleContext battle)
     {
         foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList())

@@ -5,12 +5,12 @@ public interface IBattleLoader
 {
     /// <summary>The map of the battle that was loaded last.</summary>
     MapConfig? MapConfig { get; }
-    /// <summary>Whom the player has chosen for his battles.</summary>
+    /// <summary>The hero and the look that the player has chosen for his battles.</summary>
     (Guid Hero, Guid Skin) CurrentHero { get; }
 
-    /// <summary>On the player's clock. A night is known by its beginning.</summary>
+    /// <summary>The time on the player's clock. A night is known by its beginning.</summary>
     DateTime Now => DateTime.Now;
-    /// <summary>What he takes along to the place.</summary>
+    /// <summary>Packs what he takes along to the place.</summary>
     Loadout Pack(Guid hero, MapConfig map);
 
     Task UnloadHall();
@@ -38,7 +38,7 @@ public interface IBattleScreens
     /// <summary>The arrow that shows the hero's direction.</summary>
     void ShowDirection(bool visible);
     void OpenPause();
-    /// <summary>So many seconds a night waits for the first step. Nobody may be there to take it.</summary>
+    /// <summary>Seconds that a night waits for the first step, as nobody may be there to take it.</summary>
     double Patience => 5;
     /// <summary>The hero arrives and waits until the battle has begun.</summary>
     Task ShowArrival(Task begun) => Task.CompletedTask;
@@ -49,7 +49,7 @@ public interface IBattleScreens
     void Teach(NightTask? task) { }
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
-    /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>
+    /// <summary>Lets the player spend his coins, between the loops of an endless run and after its small bosses.</summary>
     Task OpenEndlessStore(bool isSmall, AssetRef boss) => Task.CompletedTask;
     /// <summary>Tells which curses a great boss has taken with him.</summary>
     Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) => Task.CompletedTask;
@@ -65,7 +65,7 @@ public interface IBattleCamera
 {
     /// <summary>Half the height of the view, in world units.</summary>
     float Size { get; set; }
-    /// <summary>It looks so far ahead of the hero, upwards.</summary>
+    /// <summary>How far ahead of the hero it looks, upwards.</summary>
     float MoveUp { get; set; }
     void Zoom(float size, float seconds);
     /// <summary>Ends a zoom at its goal.</summary>

@@ -7,19 +7,19 @@ namespace Vornhald.Battle.Director;
 [SavedAs("Vornhald.Loadout")]
 public sealed class Loadout
 {
-    /// <summary>Whose night it is, as his account calls him. Older nights don't tell.</summary>
+    /// <summary>The name of the player's account, which tells whose night it is. Older nights don't have it.</summary>
     public string Player = "";
 
     // The snapshot tells who goes out, and in which coat; here stands what has become of him.
-    /// <summary>Worn by the hero; empty for nothing.</summary>
+    /// <summary>The ornament that the hero wears; empty for none.</summary>
     public Guid Ornament;
     public int Breakthroughs;
     public int HeroLevel = 1;
     /// <summary>Talents that he has learned.</summary>
     public int Skills;
-    /// <summary>From 0 to 3.</summary>
+    /// <summary>How famous he is, from 0 to 3.</summary>
     public int Rank;
-    /// <summary>Lives won for good.</summary>
+    /// <summary>Lives that he has won for good.</summary>
     public int ExtraLives;
     /// <summary>Levels of the lasting improvements.</summary>
     public Dictionary<Guid, int> Improvements = [];
@@ -43,16 +43,16 @@ public sealed class Loadout
     /// <summary>The record that lies at this place is still missing in the hall.</summary>
     public bool MissesRecord;
 
-    // How much of a beginner he is.
+    // These tell how much of a beginner he is.
     /// <summary>Nights behind him.</summary>
     public int Nights;
-    /// <summary>He has been through the guided night, through one of his own, and has won at the first place.</summary>
+    /// <summary>Whether he has been through the guided night, through one of his own, and has won at the first place.</summary>
     public bool IsTaught, HasFoughtAlone, HasWon;
 
     public int LevelOf(GlobalEnhancementConfig improvement) => Improvements.GetValueOrDefault(improvement.Guid);
-    /// <summary>None for a weapon that isn't his.</summary>
+    /// <summary>Finds one of his weapons; none if it isn't his.</summary>
     public LoadoutWeapon? Weapon(Guid weapon) => Weapons.Find(own => own.Guid == weapon);
-    /// <summary>None for somebody else's.</summary>
+    /// <summary>Finds one of his pets; none if it isn't his.</summary>
     public LoadoutPet? Pet(Guid pet) => Pets.Find(own => own.Guid == pet);
 }
 
@@ -60,11 +60,11 @@ public sealed class Loadout
 public sealed class LoadoutWeapon
 {
     public Guid Guid;
-    /// <summary>It may come out of a chest.</summary>
+    /// <summary>Whether it may come out of a chest.</summary>
     public bool IsOn;
-    /// <summary>All that he has for it, and those that may be offered.</summary>
+    /// <summary>All parts that he has for it, and those that may be offered.</summary>
     public List<Guid> Parts = [], PartsOn = [];
-    /// <summary>Of its blessings.</summary>
+    /// <summary>The colours of its blessings that he has.</summary>
     public List<PartType> Colors = [];
 }
 
@@ -74,6 +74,6 @@ public sealed class LoadoutPet
     public Guid Guid;
     public int Level = 1;
     public List<Guid> Traits = [];
-    /// <summary>It comes along.</summary>
+    /// <summary>Whether it comes along.</summary>
     public bool IsCarried;
 }

@@ -40,17 +40,17 @@ sealed class NightCourse
     public Undertow Undertow { get; }
     public Diary Diary { get; }
 
-    /// <summary>The one that was loaded for this night, and never another.</summary>
+    /// <summary>The battle that was loaded for this night, and never another.</summary>
     public BattleContext Battle => field ??= BattleContext.Running;
 
-    /// <summary>Thrown by the battle's seed as soon as there is one, so that one seed gives one battle.</summary>
+    /// <summary>The night's luck, seeded by the battle as soon as there is one, so that one seed gives one battle.</summary>
     public Random Dice { get; set; } = new();
 
     /// <summary>Leaving the night cancels everything that it still waits for.</summary>
     public CancellationTokenSource Leaving { get; } = new();
     public CancellationToken Left => Leaving.Token;
 
-    /// <summary>Not before its start, and no longer once it is won or settled.</summary>
+    /// <summary>Whether somebody fights: not before the start, and no longer once it is won or settled.</summary>
     public bool IsRunning { get; set; }
     public MapMode Mode { get; set; }
     public bool IsEndless => Mode == MapMode.Endless;
@@ -59,7 +59,7 @@ sealed class NightCourse
     /// <summary>Real seconds of battle, without pauses.</summary>
     public float Time { get; set; }
 
-    /// <summary>Of the battle that was loaded last.</summary>
+    /// <summary>The map of the battle that was loaded last.</summary>
     public MapConfig Map => Loader.MapConfig!;
 
     /// <summary>Materials found in it.</summary>

@@ -23,7 +23,7 @@ sealed class Places(NightCourse night) : NightPart(night)
     /// <summary>A hero who stands still gets it where he stands.</summary>
     public Vector2 NearHero(IEnemySpawnShape shape, Vector2 view) => World.Has<StillState>(Hero) ? PlayerPos : In(shape, PlayerPos, view);
 
-    /// <summary>Above or below all that a window shows, however wide it is.</summary>
+    /// <summary>A place above or below all that a window shows, however wide it is.</summary>
     public Vector2 OutOfView(float beyond = Unseen)
     {
         var edge = new Vector2(0, View.Y / 2 + beyond);

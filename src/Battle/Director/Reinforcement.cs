@@ -3,10 +3,10 @@ namespace Vornhald.Battle.Director;
 /// <summary>Help that the player has chosen before the battle.</summary>
 sealed class Reinforcement(NightCourse night) : NightPart(night)
 {
-    /// <summary>In seconds of the battle.</summary>
+    /// <summary>How many seconds of the battle it lasts.</summary>
     public const float Duration = 300;
 
-    /// <summary>None once its time is over.</summary>
+    /// <summary>The help that he has now, or none once its time is over.</summary>
     public TimeLimitedReinforcementConfig? Chosen { get; set; }
 
     public void Begin()

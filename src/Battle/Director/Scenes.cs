@@ -116,7 +116,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         Fade(body, FadeSeconds, left).Forget();
     }
 
-    /// <summary>His light goes out with him.</summary>
+    /// <summary>The body fades, and his light goes out with it.</summary>
     async Task Fade(Entity body, float seconds, CancellationToken left)
     {
         float radius = World.Get<Light>(body).Radius;
@@ -139,7 +139,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     }
 
     /// <summary>The view rests on the fallen boss while he bursts.</summary>
-    /// <param name="boss">Of several that have fallen; none for the one who ends the night.</param>
+    /// <param name="boss">The one to show, where several have fallen. Without it, it is the one who ends the night.</param>
     public async Task PlayBossDeadAnim(int rateOverTime, Entity boss = default)
     {
         const float Seconds = 3, ReturnSeconds = 1, HalfHead = 0.5f;
@@ -171,7 +171,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>Back to the hero. Whoever appeared meanwhile would do so in view, so nobody does before it is there.</summary>
+    /// <summary>Leads the view back to the hero. Whoever appeared meanwhile would do so in view, so nobody does before it is there.</summary>
     static async Task Return(ICenterControlComponent center, float seconds, CancellationToken left)
     {
         for (float passed = 0; passed < seconds; passed += Engine.Time.Delta)
@@ -197,7 +197,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>All that he had taken when the player last saw him hurt.</summary>
+    /// <summary>All damage that he had taken when the player last saw him hurt.</summary>
     public float SeenHits { get; set; }
 
     /// <summary>The player sees and hears that the hero is hurt, wherever he looks.</summary>

@@ -6,9 +6,9 @@ public sealed class TimeLimitedReinforcementConfig : LocSerializedConfig
     public AssetRef IconReference;
     /// <summary>The nights for which it lies in the boat: ranked ones, or those after a lost one.</summary>
     public MapMode SupportMode;
-    /// <summary>For the hero.</summary>
+    /// <summary>What changes for the hero, and what takes it back.</summary>
     public List<StatEntry> AddStatEntries = [], RemoveStatEntries = [];
-    /// <summary>For the weapon he comes with, whatever it evolves into.</summary>
+    /// <summary>What changes for the weapon he comes with, whatever it evolves into, and what takes it back.</summary>
     public List<StatModifer> AddStatModifer = [], RemoveStatModifer = [];
 }
 

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Director;
 [SavedAs("Vornhald.PlayerData.BartendPossessEffectData")]
 public sealed class BartendPossessEffectData
 {
-    /// <summary>Of the recipe.</summary>
+    /// <summary>The recipe's Guid, if it is made by one.</summary>
     public Guid Guid;
     /// <summary>The effects of a mixture, their levels, and whether they are good.</summary>
     public Dictionary<Guid, KeyValuePair<int, bool>> LevelDic = [];

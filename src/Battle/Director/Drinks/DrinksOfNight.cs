@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>What the hero drank before he went out, and on his way.</summary>
 sealed class DrinksOfNight(NightCourse night) : NightPart(night)
 {
-    /// <summary>In the order in which he had them.</summary>
+    /// <summary>The drinks he had, in their order.</summary>
     public List<BartendPossessEffectData> Taken { get; private set; } = [];
     public LiquorData Rules { get; set; }
     public LiquorReferenceData Hooks { get; } = new();
@@ -13,7 +13,7 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
         snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : Night.IsForBoards ? [.. ranked?.Drinks ?? []]
         : [.. Night.Diary.Snapshot!.m_Loadout!.Drinks];
 
-    /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
+    /// <summary>Lets those drinks have their say that change something before the hero is there: his own weapon may come evolved.</summary>
     public void PreInvokeStartEntries(Guid hero)
     {
         LiquorData rules = Rules;
@@ -47,7 +47,7 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
     public void Strengthen(BattleContext battle, Entity hero) => Taken.ForEach(drink => Strengthen(drink, battle, hero));
     public void Sharpen(World world, Entity weapon) => Taken.ForEach(drink => Sharpen(drink, world, weapon));
 
-    /// <summary>In the middle of a battle.</summary>
+    /// <summary>Has a drink in the middle of a battle.</summary>
     public void Drink(BartendPossessEffectData drink)
     {
         Taken.Add(drink);
@@ -60,7 +60,7 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>What he drank for a loop of an endless run wears off with it.</summary>
+    /// <summary>Ends all drinks: what he drank for a loop of an endless run wears off with it.</summary>
     public void SoberUp()
     {
         foreach (BartendPossessEffectData drink in Taken)

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>The templates of all creatures that this battle can meet, and the creatures made of them.</summary>
 sealed class Creatures(NightCourse night) : NightPart(night)
 {
-    /// <summary>By the Guid of the variant.</summary>
+    /// <summary>All templates by the Guid of their variant.</summary>
     public Dictionary<Guid, EntityTemplateHandle> Templates { get; private set; } = [];
 
     /// <summary>The creatures that fight.</summary>
@@ -65,7 +65,7 @@ sealed class Creatures(NightCourse night) : NightPart(night)
         Battle.Get<EndlessFate>().CurseCreatures(Battle);
     }
 
-    /// <summary>Some of each kind at once, very many of one, and the gems that those leave.</summary>
+    /// <summary>Makes room for some of each kind at once, very many of one, and the gems that those leave.</summary>
     void ExpectCrowds()
     {
         const int Some = 64;
@@ -74,7 +74,7 @@ sealed class Creatures(NightCourse night) : NightPart(night)
         World.Expect(SpatialHash.UsualCrowd, [.. kinds.Take(1), Battle.Particles.Plain]);
     }
 
-    /// <summary>Whoever comes from now on belongs to this round, whoever sends him.</summary>
+    /// <summary>Whoever comes from now on belongs to this round, whichever wave sends him.</summary>
     public void BeginRound(int round)
     {
         foreach (EntityTemplateHandle template in Templates.Values)
@@ -98,7 +98,7 @@ sealed class Creatures(NightCourse night) : NightPart(night)
 
     public EntityTemplate FindTemplate(Guid variant) => Templates.TryGetValue(variant, out EntityTemplateHandle? template) ? template.Value : default;
 
-    /// <summary>One creature with what it will drop; none when its variant is unknown. The offset is its place in its group.</summary>
+    /// <summary>Makes one creature with what it will drop; none when its variant is unknown. The offset is its place in its group.</summary>
     public Entity GenerateEnemy(
         Guid variant, Vector2 place, IEnemySpawnDir direction, Vector2 offset = default, bool mulProbability = false, float ratio = 0)
     {

@@ -27,7 +27,7 @@ public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
     /// <summary>Particles that must be loaded for it.</summary>
     public HashSet<int> ParticleIds = [];
 
-    /// <summary>For screens.</summary>
+    /// <summary>The drawing that screens show.</summary>
     public AssetRef Drawing => new(SpriteReference + "@2");
 
     /// <summary>A variant may be like one that stands before it.</summary>
@@ -47,7 +47,7 @@ public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
 /// <summary>All kinds of creatures.</summary>
 public sealed class EnemyDatabase : SerializedDatabase<EnemyConfig>
 {
-    /// <summary>In an endless run everybody learns to withstand these, loop by loop.</summary>
+    /// <summary>Buffs that everybody learns to withstand in an endless run, loop by loop.</summary>
     public List<BuffKind> AllIgnoreBuffList = [];
     public List<IgnoreBuffListConfig> IgnoreBuffListConfigs = [];
 }

@@ -17,12 +17,12 @@ public sealed class EnemyDataConfig
     [AtLeast(0.1)] public float Scale = 1;
     [AtLeast(0)] public float AttackRange = 1;
     public bool IgnoreObstacle;
-    /// <summary>In seconds; -1 for ever.</summary>
+    /// <summary>Seconds until it leaves by itself; -1 for never.</summary>
     public float Life = -1;
     /// <summary>Drinks that make creatures larger leave it alone.</summary>
     public bool IgnoreScaleAdd;
     public bool IgnoreSpeedAdd;
-    /// <summary>Not counted among the killed.</summary>
+    /// <summary>Whether it isn't counted among the killed.</summary>
     public bool NoStatistics;
     /// <summary>Other creatures walk through it.</summary>
     public bool IgnoreQuadrant;
@@ -37,9 +37,9 @@ public sealed class EnemyDataConfig
     public List<UnitLogicVariableBase> UnitLogicVariables = [];
     /// <summary>Chooses among skills.</summary>
     public AIVariableBase? AIVariable;
-    /// <summary>At least one.</summary>
+    /// <summary>How fast it walks, stage by stage. There is at least one.</summary>
     public List<SpeedStage> SpeedStages = [];
-    /// <summary>It drops one of these, by weight.</summary>
+    /// <summary>What it may leave: one of these, by weight.</summary>
     public List<DropConfig> DropConfigs = [];
 
     internal void TakeAfter(EnemyDataConfig other)
@@ -55,7 +55,7 @@ public sealed class EnemyDataConfig
         AIVariable ??= other.AIVariable;
     }
 
-    /// <summary>Its own, and those of its skills.</summary>
+    /// <summary>All that it can do by itself, and with its skills.</summary>
     public IEnumerable<UnitLogicVariableBase> Behaviours => UnitLogicVariables.Concat(AIVariable?.SkillVariables
         .SelectMany(static skill => skill.UnitLogicEffectiveConfigs).Select(static logic => logic.UnitLogicVariable).OfType<UnitLogicVariableBase>() ?? []);
 }

@@ -5,7 +5,7 @@ public static class EnemyDrops
 {
     const float MostExpProbability = 0.99f;
 
-    /// <summary>What more creatures for the same waves leave of each drop.</summary>
+    /// <summary>How much more experience and material a crowd leaves altogether that drinks have made larger.</summary>
     const float CrowdExp = 1.2f, CrowdMaterial = 1.3f;
 
     /// <summary>

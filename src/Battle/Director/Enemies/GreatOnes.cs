@@ -7,7 +7,10 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     const float LeastHp = 0.001f;
 
     readonly List<(Entity Creature, Guid Variant)> here = [];
-    /// <summary>Those who were there when the night was interrupted. Their groups count them, and don't send them a second time.</summary>
+    /// <summary>
+    /// Those who were there when the night was interrupted and have come back. Their groups count them, and don't send them a second
+    /// time.
+    /// </summary>
     readonly List<(Entity Creature, Guid Variant)> returned = [];
 
     public void Remember(Entity creature, Guid variant)
@@ -36,7 +39,10 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     /// </summary>
     bool IsToBeat(Entity creature) => Night.Creatures.Fights(creature) || !Night.IsEndless && World.Has<Boss>(creature);
 
-    /// <summary>Those who were here when the night was written down. The waves of a new loop needn't name whoever is left of the last one.</summary>
+    /// <summary>
+    /// The creatures who were here when the night was written down. The waves of a new loop needn't name whoever is left of the last
+    /// one.
+    /// </summary>
     public IEnumerable<EnemyParam> Noted =>
         from great in Night.Diary.Snapshot?.m_GreatCreatures ?? []
         from kind in Content.Enemies.Values

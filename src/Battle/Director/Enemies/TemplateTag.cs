@@ -6,7 +6,7 @@ public abstract class TemplateTag
     public abstract void AddTo(World world, Entity template);
 }
 
-/// <summary>One without values of its own.</summary>
+/// <summary>A tag without values of its own.</summary>
 public abstract class PlainTemplateTag<T> : TemplateTag where T : struct
 {
     public sealed override void AddTo(World world, Entity template) => world.Add<T>(template);
@@ -15,7 +15,7 @@ public abstract class PlainTemplateTag<T> : TemplateTag where T : struct
 /// <summary>Its death wins the battle.</summary>
 public sealed class BossAuthoring : TemplateTag
 {
-    /// <summary>Seconds after which the battle ends, too.</summary>
+    /// <summary>Seconds after which the battle ends even if nobody has beaten it.</summary>
     public float EndGameTime;
 
     public override void AddTo(World world, Entity template) =>
@@ -43,7 +43,7 @@ public sealed class StoryEscapeEnemyAuthoring : TemplateTag
         world.Put(template, new StoryEscapeEnemy { StoryStageIndex = StoryStageIndex });
 }
 
-/// <summary>As strong as the bait that calls it says.</summary>
+/// <summary>It is as strong as the bait says that calls it.</summary>
 public sealed class DynamicEnemyAuthoring : PlainTemplateTag<DynamicEnemy>;
 
 /// <summary>It follows the hero on a run, and ends it when it catches him.</summary>

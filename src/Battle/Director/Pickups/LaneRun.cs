@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>On a run up the lane, obstacles and things that help appear ahead of the hero.</summary>
+/// <summary>The obstacles and the help that appear ahead of the hero on a run up the lane.</summary>
 sealed class LaneRun(NightCourse night) : NightPart(night)
 {
     const float HalfLane = 8, PutAhead = 30, ObstacleSize = 1.6f, ObstacleSeconds = 10;
@@ -10,7 +10,7 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
     static readonly SpriteSheetParticleValue[] obstacles =
         [SpriteSheetParticleValue.ParkourObstacles, SpriteSheetParticleValue.ParkourObstacles1, SpriteSheetParticleValue.ParkourObstacles2];
 
-    /// <summary>Each batch comes in the second of the run that is drawn for it.</summary>
+    /// <summary>Puts each batch at the second of the run that is drawn for it.</summary>
     public void CheckParkour(CancellationToken left)
     {
         if (Night.Map is not ParkourMapConfig run)

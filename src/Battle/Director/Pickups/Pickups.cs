@@ -5,7 +5,9 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 {
     const float HealPoints = 60;
 
-    /// <summary>Every night begins with something to choose. Runs and later loops have only what their waves name.</summary>
+    /// <summary>
+    /// Plans what the rounds bring. Every night begins with something to choose; runs and later loops have only what their waves name.
+    /// </summary>
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
         Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
@@ -34,7 +36,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         Put(1, seconds, GenerateCdProps, left);
     }
 
-    /// <summary>Each at a moment of its own within the time.</summary>
+    /// <summary>Puts so many of them, each at a moment of its own within the time.</summary>
     void Put(int count, float seconds, Func<Entity> generate, CancellationToken left)
     {
         for (int i = 0; i < count; i++)
@@ -68,7 +70,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         return magnet;
     }
 
-    /// <summary>In the way of the hero, so that whoever only runs gets something, too.</summary>
+    /// <summary>Puts a gem in the way of the hero, so that whoever only runs gets something, too.</summary>
     Entity GenerateGem(int worth)
     {
         const float Distance = 7;
@@ -81,7 +83,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         return Battle.Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
     }
 
-    /// <summary>Enough for the level, in a ring that he can't miss.</summary>
+    /// <summary>Puts enough gems for the level around him, in a ring that he can't miss.</summary>
     public void GenerateExpAroundPlayer(int gems, int level, float radius = 5)
     {
         const float Enough = 0.7f; // nobody has to look for the last one
@@ -90,11 +92,11 @@ sealed class Pickups(NightCourse night) : NightPart(night)
             GenerateGem(worth, PlayerPos + radius * EcsMath.ToVector(MathF.Tau * i / gems));
     }
 
-    /// <summary>For whatever appears before the player's eyes.</summary>
+    /// <summary>Raises dust where something appears before the player's eyes.</summary>
     void Puff(Vector2 place, float scale) =>
         Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(scale) });
 
-    /// <summary>Before the player's eyes: he gets an arrow to it.</summary>
+    /// <summary>Puts a prop before the player's eyes, with an arrow that leads to it.</summary>
     Entity GenerateProps(Guid propGuid, AirDropFrom from = AirDropFrom.Activity)
     {
         if (Content.Props.Find(propGuid) is not { } prop)

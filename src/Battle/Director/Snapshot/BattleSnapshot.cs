@@ -37,7 +37,7 @@ public sealed partial class BattleSnapshot
     public List<IBattleSnapshotEvent> m_BattleSnapshotEvents = [];
     public List<BattleTreasureChestDetail> m_BattleTreasureChestDetails = [];
     public List<BattlePropDetail> m_BattlePropDetails = [];
-    /// <summary>Of festivals that send creatures of their own.</summary>
+    /// <summary>Festivals that send creatures of their own.</summary>
     public List<Guid> m_ActivityEnemySpawnList = [];
     public Dictionary<Guid, int> m_MaterialDictionary = [];
     /// <summary>Things of stories that were found.</summary>
@@ -66,18 +66,21 @@ public sealed partial class BattleSnapshot
     /// <summary>An entry for each time that the night was saved.</summary>
     public List<RoundData> m_RoundData = [];
     public LiquorData m_LiquorData;
-    /// <summary>Of stages that are part of a story; there are none.</summary>
+    /// <summary>Always 0: it stands for stages that are part of a story, and there are none.</summary>
     public int m_Chapter;
     public int m_MapLevel;
-    /// <summary>None in nights of an older game, which get one when they go on.</summary>
+    /// <summary>What the player has brought. Nights of an older game have none, and get one when they go on.</summary>
     public Loadout? m_Loadout;
     /// <summary>How often this night has been saved.</summary>
     public int m_Number;
-    /// <summary>Nobody fights any more, though nobody may have counted it yet. A fallen hero may still get up.</summary>
+    /// <summary>Whether nobody fights any more, though nobody may have counted it yet. A fallen hero may still get up.</summary>
     public bool m_IsOver;
     public BattleResult m_Result;
     public NightDeeds m_Deeds = new();
-    /// <summary>Until the end of a run, or until the boss who ends the night comes; how long he takes nobody knows. 0 without end.</summary>
+    /// <summary>
+    /// Seconds until the end of a run, or until the boss who ends the night comes; how long he takes nobody knows. 0 for a night
+    /// without end.
+    /// </summary>
     public float SecondsLeft(MapConfig? map) => map is ParkourMapConfig run ? Math.Max(0, run.VictoryTime - m_RunTimer)
         : m_MapMode == MapMode.Endless || map?.GetEnemyGroupConfigAsset(m_MapMode) is not { } waves ? 0
         : Math.Max(0, waves.EnemyGroupConfigs.SkipLast(1).Skip(m_EnemyGroupIndex).Sum(static round => round.MaxTime) - m_RoundTime);
@@ -91,14 +94,14 @@ public sealed partial class BattleSnapshot
     public List<GreatCreature> m_GreatCreatures = [];
     /// <summary>Bosses of an endless run whose stores he hasn't left yet.</summary>
     public List<FelledBoss> m_FelledBosses = [];
-    /// <summary>He had taken nothing yet of what a new level or a chest offered him.</summary>
+    /// <summary>Whether he had taken nothing yet of what a new level or a chest offered him.</summary>
     public bool m_IsChoosing;
     /// <summary>Levels, chests and stores that are behind him, whatever he took there.</summary>
     public int m_Choices;
     /// <summary>Hit points that he has borrowed.</summary>
     public float m_TmpHp;
 
-    /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
+    /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;
 
     /// <summary>Brings one of an older game up to date. When too much has changed, it can't go on, but it is paid.</summary>
@@ -127,12 +130,12 @@ public sealed partial class BattleSnapshot
     }
 }
 
-// What the hero takes, as it happens.
+// This part notes what the hero takes, as it happens.
 public sealed partial class BattleSnapshot
 {
     BattleSnapshotWeaponDetail? Slot(int index) => m_BattleWeaponDetails.Find(detail => detail.m_Index == index);
 
-    /// <summary>For those who only want to see what he has.</summary>
+    /// <summary>Puts his weapons together for those who only want to see what he has.</summary>
     public List<WeaponDetail> ShowWeapons(MapConfig? map)
     {
         var weapons = new List<WeaponDetail>();
@@ -180,7 +183,7 @@ public sealed partial class BattleSnapshot
     }
 }
 
-// What systems of the battle leave, and take back in the same order.
+// This part keeps what systems of the battle leave, and gives it back in the same order.
 public sealed partial class BattleSnapshot
 {
     public void Record(IBattleSnapshotReceive receive, object value)
@@ -190,7 +193,7 @@ public sealed partial class BattleSnapshot
         values.Enqueue(value);
     }
 
-    /// <summary>False when there is nothing more of it, or something else than it asks for.</summary>
+    /// <summary>Takes the system's next value. False when there is none, or one of another type than it asks for.</summary>
     public bool TryReceive<T>(IBattleSnapshotReceive receive, [MaybeNullWhen(false)] out T value)
     {
         object? left = null;
@@ -202,7 +205,7 @@ public sealed partial class BattleSnapshot
         return true;
     }
 
-    /// <summary>What is there, or what the system has already.</summary>
+    /// <summary>Takes the system's next value; without one, it keeps what it has.</summary>
     public T Receive<T>(IBattleSnapshotReceive receive, T otherwise) => TryReceive(receive, out T? value) ? value! : otherwise;
 
     public void ClearRecord(IBattleSnapshotReceive receive) => m_TypeStoreObjectQueue.GetValueOrDefault(receive.GetType())?.Clear();

@@ -5,10 +5,10 @@ sealed class Diary(NightCourse night) : NightPart(night)
 {
     const float SecondsBetweenSaves = 30;
 
-    /// <summary>As it was last saved.</summary>
+    /// <summary>The night as it was last saved.</summary>
     public BattleSnapshot? Snapshot { get; private set; }
 
-    /// <summary>None until the hero of an interrupted battle has back what he had.</summary>
+    /// <summary>The snapshot that learns what the hero takes. There is none until the hero of an interrupted battle has back what he had.</summary>
     public BattleSnapshot? Recording { get; private set; }
 
     float lastSave;
@@ -16,9 +16,9 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// <summary>A chest that he has picked up.</summary>
     sealed class ClaimedChest(Rarity rarity)
     {
-        /// <summary>As he would find it again: smaller when he has had some of it, and not at all when it is empty.</summary>
+        /// <summary>The chest as he would find it again: smaller when he has had some of it, and none when it is empty.</summary>
         public Rarity? Rest = rarity;
-        /// <summary>How often he could still have other weapons shown when it opened. None while other choices come first.</summary>
+        /// <summary>How often he could still have other weapons shown when it opened. Null while other choices come first.</summary>
         public int? FreeOffers;
     }
 
@@ -120,7 +120,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>He has had the rest of the chest that is open.</summary>
+    /// <summary>Notes what is left in the chest that is open.</summary>
     public void LeaveInChest(Rarity? rest)
     {
         if (claimedChests.Find(static chest => chest.FreeOffers != null) is { } open)

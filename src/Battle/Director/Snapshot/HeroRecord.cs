@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>How the hero stands, and what he has done, in a snapshot and out of it.</summary>
 static class HeroRecord
 {
-    /// <summary>For a while, and that doesn't outlast the battle.</summary>
+    /// <summary>Whether he is in a frenzy that will end, and so doesn't outlast the battle.</summary>
     static bool IsFrenzied(BattleContext battle) =>
         battle.World.Has<FanaticismStatus>(battle.Hero) && !battle.Services.EnemySpawn.LiquorData.FanaticismForever;
 

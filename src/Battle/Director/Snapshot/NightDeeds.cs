@@ -5,20 +5,20 @@ namespace Vornhald.Battle.Director;
 public sealed class NightDeeds
 {
     public int Kills;
-    /// <summary>By the creature's place in the database; those below 0 stand for elites, bosses and feats.</summary>
+    /// <summary>How many have fallen, by the creature's place in the database. Places below 0 stand for elites, bosses and feats.</summary>
     public Dictionary<int, int> KilledKinds = [];
     public int Deaths;
     /// <summary>How often he was hurt.</summary>
     public int Hits;
-    /// <summary>Dealt by him.</summary>
+    /// <summary>All damage that he has dealt.</summary>
     public float Damage;
     public float TotalExp;
-    /// <summary>So far he has walked.</summary>
+    /// <summary>How far he has walked.</summary>
     public float Way;
     public float LongestStop;
-    /// <summary>He never moved for the first two minutes.</summary>
+    /// <summary>Whether he never moved for the first two minutes.</summary>
     public bool HasRested;
-    /// <summary>He has found a record for the hall.</summary>
+    /// <summary>Whether he has found a record for the hall.</summary>
     public bool HasRecord;
     public List<AirDropData> UsedProps = [];
     /// <summary>A bet on a round of an endless run that isn't over.</summary>
@@ -28,7 +28,7 @@ public sealed class NightDeeds
     public float HpRecovery, Defence;
     /// <summary>The kind of creature that felled him; none while he stands.</summary>
     public Guid Foe;
-    /// <summary>Nobody did: he had no air left.</summary>
+    /// <summary>Whether he had no air left, so that nobody has felled him.</summary>
     public bool HasDrowned;
     /// <summary>Stories of which he has found something, with the stage that had laid it there.</summary>
     public Dictionary<Guid, int> StoryFinds = [];

@@ -33,11 +33,11 @@ public abstract class BattlePropDetail
 [SavedAs("Vornhald.BattleOpenBoxPropDetail")]
 public sealed class BattleOpenBoxPropDetail : BattlePropDetail;
 
-/// <summary>In its crate.</summary>
+/// <summary>A prop that is still in its crate.</summary>
 [SavedAs("Vornhald.BattleAirDropDetail")]
 public sealed class BattleAirDropDetail : BattlePropDetail
 {
-    /// <summary>Asked for by a drink.</summary>
+    /// <summary>Whether a drink has asked for it.</summary>
     public bool m_LiquorSource;
     public bool m_NeedGenerateExtraEnemy;
 }
@@ -48,9 +48,9 @@ public sealed class GreatCreature
 {
     public Guid m_Variant;
     public Vector2 m_Pos;
-    /// <summary>A share of all.</summary>
+    /// <summary>The share of its hit points that it has left.</summary>
     public float m_Hp;
-    /// <summary>Seconds since he came.</summary>
+    /// <summary>Seconds since the creature came.</summary>
     public float m_Life;
 }
 

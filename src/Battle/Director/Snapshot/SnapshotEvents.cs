@@ -9,10 +9,10 @@ public interface IBattleSnapshotEvent
 {
     int WeaponIndex { get; }
 
-    /// <summary>He gains it again.</summary>
+    /// <summary>Gives it to the hero again.</summary>
     void Invoke(BattleSnapshot battleSnapshot, HeroGains gains);
 
-    /// <summary>Only for those who want to see what he has.</summary>
+    /// <summary>Adds it to a list of weapons, for those who only want to see what he has.</summary>
     void Show(List<WeaponDetail> weapons);
 }
 
@@ -104,7 +104,7 @@ public sealed class BattleSnapshotEvoWeapon : IBattleSnapshotEvent
 
     int IBattleSnapshotEvent.WeaponIndex => m_WeaponIndex;
 
-    /// <summary>Only into what the weapon was in the end, and only once.</summary>
+    /// <summary>Evolves the weapon only into what it was in the end, and only once.</summary>
     public void Invoke(BattleSnapshot battleSnapshot, HeroGains gains)
     {
         if (battleSnapshot.m_BattleWeaponDetails.Find(detail => detail.m_Index == m_WeaponIndex)?.m_WeaponEvoType == m_WeaponEvoType

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>Where a group of creatures appears; the shape scatters them around it.</summary>
 public interface IEnemySpawnCenter
 {
-    /// <summary>Whatever lies there: an obstacle doesn't matter, or the place can't be another.</summary>
+    /// <summary>Whether it doesn't matter what lies there, or the place can't be another.</summary>
     bool IsAnyGroundGood { get; }
     Vector2 Draw(ref Rng random, in SpawnField field);
 }
@@ -29,7 +29,7 @@ public struct AbsoluteEnemySpawnCenter : IEnemySpawnCenter
     public readonly Vector2 Draw(ref Rng random, in SpawnField field) => field.Ground?.NearestLike(Pos, field.PlayerPos) ?? Pos;
 }
 
-/// <summary>Some way off the hero.</summary>
+/// <summary>A place some way off the hero.</summary>
 public struct RelativeEnemySpawnCenter : IEnemySpawnCenter
 {
     public Vector2 AngleRange;
@@ -45,7 +45,7 @@ public struct RelativeEnemySpawnCenter : IEnemySpawnCenter
     }
 }
 
-/// <summary>Beyond the edge of the view.</summary>
+/// <summary>A place beyond the edge of the view.</summary>
 public struct DistanceOffScreenCenter : IEnemySpawnCenter
 {
     const float Straight = 0.001f;

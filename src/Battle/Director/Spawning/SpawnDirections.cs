@@ -43,7 +43,7 @@ public struct LockPlayEnemySpawnDir : IEnemySpawnDir
     public bool UpdatePlayerPos;
     /// <summary>The group keeps its formation.</summary>
     public bool PositionCompensation;
-    /// <summary>Away from him.</summary>
+    /// <summary>Whether they walk away from him instead.</summary>
     public bool Reverse;
 
     public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random)

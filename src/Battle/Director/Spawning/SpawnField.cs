@@ -6,10 +6,10 @@ namespace Vornhald.Battle.Director;
 /// </summary>
 public readonly record struct SpawnField(Vector2 PlayerPos, Vector2 View, PathFindingGrid? Ground = null)
 {
-    /// <summary>So often a place on bad ground is refused before the search ends.</summary>
+    /// <summary>How many places on bad ground are refused before the search ends.</summary>
     public const int MostRefusals = 50;
 
-    /// <summary>What the hero of the battle has around him.</summary>
+    /// <summary>The surroundings of the battle's hero.</summary>
     public static SpawnField Of(BattleContext battle) => new(
         battle.Services.CenterControlComponent.PlayerPosProp,
         battle.Services.CameraControl.View, battle.Get<PathFindingGrid>());

@@ -51,7 +51,7 @@ public struct EllipseEnemySpawnShape : IEnemySpawnShape
 /// <summary>A frame around the view.</summary>
 public struct OutOfScreenRectangularRingShape : IEnemySpawnShape
 {
-    /// <summary>Of the frame.</summary>
+    /// <summary>How wide the frame is.</summary>
     public float Width;
     public bool IgnoreObstacle { get; set; }
 

@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Director;
 /// </summary>
 sealed class ChoicePace(NightCourse night) : NightPart(night)
 {
-    /// <summary>Seconds since the last level or chest.</summary>
+    /// <summary>Seconds without a level or a chest after which he is helped, and after which he has one.</summary>
     const float Patience = 30, Longest = 42;
     /// <summary>Seconds from one level to the next for whoever gathers this part of what falls. Chests come between them.</summary>
     const float Pace = 31, Gathered = 0.5f;
@@ -23,7 +23,7 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
     /// <summary>How many times its own worth a gem brings now.</summary>
     float worth = 1;
 
-    /// <summary>What gems bring that he picks up now.</summary>
+    /// <summary>Counts a gem that he picks up.</summary>
     public float Gather(float experience)
     {
         gathered += experience;

@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Director;
 /// </summary>
 sealed class Company(NightCourse night) : NightPart(night)
 {
-    /// <summary>So many are always there, once as many seconds have passed since the start.</summary>
+    /// <summary>How many creatures are always there, and the second from which on there is one more in each, until they are so many.</summary>
     const float Least = 160, Start = 10;
     /// <summary>Seconds until somebody comes for one who is missing, and how many come in a second where all are.</summary>
     const float Way = 0.5f, Most = 20;
@@ -31,6 +31,6 @@ sealed class Company(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>Who only passes by goes with his round, and is no company.</summary>
+    /// <summary>Whether the group goes for him. Who only passes by goes with his round, and is no company.</summary>
     static bool IsAfterHim(EnemySubGroupConfig group) => group is { IsSteady: true, DeadInNextGroup: false };
 }

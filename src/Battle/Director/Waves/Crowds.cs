@@ -6,9 +6,9 @@ namespace Vornhald.Battle.Director;
 /// </summary>
 static class Crowds
 {
-    /// <summary>In seconds: the strongest begin with as many as others meet here.</summary>
+    /// <summary>The seconds from which to which a crowd is measured: the strongest begin with as many creatures as others meet then.</summary>
     const float ThirdMinute = 120, FourthMinute = 180;
-    /// <summary>Of the crowd before them, those who come with the boss; and for how long they do.</summary>
+    /// <summary>The share of the crowd before them that comes with the boss, and for how long it does.</summary>
     const float BossShare = 0.5f, BossSeconds = 600;
 
     /// <summary>
@@ -25,7 +25,7 @@ static class Crowds
         return Math.Clamp((hp.Hp.MaxValue.Value * weapon.Atk.Value / weapon.Atk.BasicValue - Beginner) / (Strongest - Beginner), 0, 1);
     }
 
-    /// <param name="strength">From 0 for a beginner to 1.</param>
+    /// <param name="strength">How strong the hero is, from 0 for a beginner to 1.</param>
     public static EnemyGroupConfig For(EnemyGroupConfigAsset waves, int round, float strength)
     {
         List<EnemyGroupConfig> rounds = waves.EnemyGroupConfigs;

@@ -8,7 +8,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
     public int TotalRounds { get; private set; }
     public float Growth => Night.Loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.GrowthIn(Loop) ?? 1;
 
-    /// <summary>Of the waves that come now. A new loop ends those of the old one, but not the battle.</summary>
+    /// <summary>The lifetime of the waves that come now. A new loop ends those of the old one, but not the battle.</summary>
     Lifetime waves = new();
 
     public CancellationToken Begin()
@@ -24,9 +24,9 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         Battle.News.EndlessRoundBegan?.Invoke();
     }
 
-    /// <summary>Whose stores he hasn't left yet.</summary>
+    /// <summary>Bosses whose stores he hasn't left yet.</summary>
     List<FelledBoss> felledBosses = [];
-    /// <summary>What he buys isn't written down before he has left: then he begins to choose anew.</summary>
+    /// <summary>Whether he is in a store. What he buys isn't written down before he has left: then he begins to choose anew.</summary>
     public bool IsInStore { get; private set; }
 
     public void Record(BattleSnapshot snapshot) =>
@@ -66,7 +66,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
 
     Task stores = Task.CompletedTask;
 
-    /// <summary>Two may fall in one moment: the second opens when the first has been left.</summary>
+    /// <summary>Opens the store of a boss. Two may fall in one moment: the second opens when the first has been left.</summary>
     Task OpenStore(FelledBoss felled) => stores = OpenStore(felled, after: stores);
 
     async Task OpenStore(FelledBoss felled, Task after)

@@ -26,7 +26,7 @@ public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
     /// <summary>First and last loop; -1 as last is for ever.</summary>
     public Int2 UseLoop;
 
-    /// <summary>The same round, with others in the place of some.</summary>
+    /// <summary>Makes the same round with others in the place of some.</summary>
     public EnemyGroupConfig With(List<Recast> recasts)
     {
         var changed = (EnemyGroupConfig)MemberwiseClone();
@@ -35,10 +35,10 @@ public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
     }
 
     /// <summary>
-    /// The same round with so many creatures a second, which leave as much together. Those who come at once and elites are as
+    /// Makes the same round with so many creatures a second, which leave as much together. Those who come at once and elites are as
     /// many as before.
     /// </summary>
-    /// <param name="seconds">They go on coming for so long.</param>
+    /// <param name="seconds">Seconds for which they go on coming at least.</param>
     public EnemyGroupConfig With(float pace, float seconds = 0)
     {
         int all = EnemySubGroupConfigs.Sum(static group => group.TotalCount),

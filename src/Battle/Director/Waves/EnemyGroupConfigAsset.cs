@@ -5,9 +5,9 @@ public sealed class EnemyGroupConfigAsset
 {
     /// <summary>How hard the creatures are here, and how much the hero earns.</summary>
     public GameLevelMechanicsEntry GameLevelMechanicsEntry = new();
-    /// <summary>One after the other; the place in the list is the round.</summary>
+    /// <summary>The rounds, one after the other: the place in the list is the round.</summary>
     public List<EnemyGroupConfig> EnemyGroupConfigs = [];
-    /// <summary>Beside the ordered ones, each once its rounds have come.</summary>
+    /// <summary>Groups that come beside the ordered ones, each once its rounds have come.</summary>
     public List<AsyncEnemyGroupConfig> AsyncEnemyGroupConfigs = [];
     public List<HpPutConfig> HpPutConfigs = [];
     public List<MagnetPutConfig> MagnetPutConfigs = [];
@@ -18,7 +18,7 @@ public sealed class EnemyGroupConfigAsset
 
     /// <summary>These waves once more, with other guests: whatever isn't said here is as it is there.</summary>
     public ConfigRef<EnemyGroupConfigAsset> Like;
-    /// <summary>Who comes in whose place.</summary>
+    /// <summary>Who comes in whose place, in waves that are like others.</summary>
     public List<Recast> Recasts = [];
     /// <summary>Rounds of its own in the place of those of the same number, counted from 0.</summary>
     public Dictionary<int, EnemyGroupConfig> Rounds = [];

@@ -2,9 +2,9 @@ namespace Vornhald.Battle.Director;
 
 public enum EnemySpawnRefreshType
 {
-    /// <summary>Spread evenly over the refresh time.</summary>
+    /// <summary>They are spread evenly over the refresh time.</summary>
     Continuous,
-    /// <summary>All at once.</summary>
+    /// <summary>They come all at once.</summary>
     Instant,
 }
 
@@ -12,7 +12,7 @@ public enum EnemySpawnRefreshType
 public sealed class EnemySubGroupConfig
 {
     public string Comment = "";
-    /// <summary>Each creature is one weighted pick among these.</summary>
+    /// <summary>Whom it sends: each creature is one weighted pick among these.</summary>
     public List<EnemyParam> EnemyParams = [];
     /// <summary>Seconds of battle time after the start of the group.</summary>
     [AtLeast(0)] public float Delay;
@@ -26,14 +26,14 @@ public sealed class EnemySubGroupConfig
     public IEnemySpawnShape EnemySpawnShape = new OutOfScreenRectangularRingShape { Width = 3 };
     public IEnemySpawnDir EnemySpawnDir = new LockPlayEnemySpawnDir { UpdatePlayerPos = true };
     public EnemySpawnRefreshType RefreshType;
-    /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
+    /// <summary>Seconds over which they are spread, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     [AtLeast(0)] public float RefreshTime;
 
     /// <summary>A crowd that comes little by little.</summary>
     public bool IsSteady => RefreshType == EnemySpawnRefreshType.Continuous && RefreshTime > 0 && TotalCount > 0 && !WaitAllDead
         && !EnemyParams.Exists(static param => param.GetEnemyDataConfig().Variant?.IsElite == true);
 
-    /// <summary>The same creatures, but so many within so many seconds.</summary>
+    /// <summary>Makes the same group with so many creatures within so many seconds.</summary>
     public EnemySubGroupConfig With(int totalCount, float refreshTime)
     {
         var changed = (EnemySubGroupConfig)MemberwiseClone();
@@ -41,7 +41,7 @@ public sealed class EnemySubGroupConfig
         return changed;
     }
 
-    /// <summary>The same, with others in the place of some.</summary>
+    /// <summary>Makes the same group with others in the place of some.</summary>
     public EnemySubGroupConfig With(List<Recast> recasts)
     {
         if (!EnemyParams.Exists(param => recasts.Exists(recast => recast.Instead.DataGuid == param.DataGuid)))
@@ -76,7 +76,7 @@ public sealed class EnemyParam : IConfigRef
 
     Type IConfigRef.Type => typeof(EnemyDataConfig);
     string IConfigRef.Key => text;
-    /// <summary>"booter.galosh"</summary>
+    /// <summary>The name in the text, such as "booter.galosh".</summary>
     internal string Name => text.Split('*')[0];
     internal void Become(EnemyConfig kind, EnemyDataConfig variant) => (Guid, DataGuid) = (kind.Guid, variant.Guid);
 
@@ -86,7 +86,7 @@ public sealed class EnemyParam : IConfigRef
     public Guid DataGuid;
     [AtLeast(0)] public int Weight = 1;
 
-    /// <summary>The same creature, so many times as likely.</summary>
+    /// <summary>Makes the same creature so many times as likely.</summary>
     public EnemyParam Times(int weight)
     {
         var changed = (EnemyParam)MemberwiseClone();

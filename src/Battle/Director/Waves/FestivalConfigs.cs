@@ -14,10 +14,10 @@ public sealed class SpecialEnemySpawnConfig : BaseActivityContentConfig
 {
     /// <summary>The rounds in which it may come.</summary>
     public Int2 SpawnRange;
-    /// <summary>Drawn in each of these rounds until it has come.</summary>
+    /// <summary>The chance in each of these rounds, until it has come.</summary>
     public float SpawnProbability;
     public EnemyGroupConfig EnemyGroupConfig = new();
-    /// <summary>Told to the player when it comes, with a sound.</summary>
+    /// <summary>What the player is told when it comes, with a sound.</summary>
     public LocalizedString Tip;
     public string EventReference = "";
 }

@@ -9,7 +9,7 @@ sealed class FestivalGuests(NightCourse night) : NightPart(night)
     public List<T> Contents<T>() where T : BaseActivityContentConfig => Night.IsForBoards ? []
         : [.. Battle.Loadout.Festivals.SelectMany(static festival => Database.Find<FestivalConfig>($"{festival}")?.ContentConfigs ?? []).OfType<T>()];
 
-    /// <summary>Whom they will bring.</summary>
+    /// <summary>The creatures that they will bring.</summary>
     public IEnumerable<EnemyParam> Invite()
     {
         awaited = Contents<SpecialEnemySpawnConfig>();

@@ -7,14 +7,14 @@ sealed class Groups(NightCourse night) : NightPart(night)
 {
     const float PollingSeconds = 1;
 
-    /// <summary>Where those who come at once shall stand.</summary>
+    /// <summary>Places for those who come at once.</summary>
     readonly List<Vector2> places = [];
 
     /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
     public float RefreshTimeRatio { get; set; }
     /// <summary>Slows the groups of ranked battles while the field is crowded.</summary>
     public float BlockingRatio { get; private set; }
-    /// <summary>Seconds that it has cost so far.</summary>
+    /// <summary>Seconds by which a crowded field has held creatures back so far.</summary>
     public float BlockingTime { get; private set; }
 
     public void Tick()
@@ -26,7 +26,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         BlockingTime += Battle.Clock.Delta * BlockingRatio;
     }
 
-    /// <param name="past">So much of it has been before the game was closed.</param>
+    /// <param name="past">Seconds of the group that had passed before the game was closed.</param>
     public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left, float past = 0) =>
         Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left, past)));
 
@@ -93,7 +93,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         ? 1 - BlockingRatio
         : 1 - Math.Clamp((Night.Creatures.Fighting.Count - 500) / 100 * 0.1f, 0, 0.5f);
 
-    /// <summary>So many more of a crowd, who leave nothing.</summary>
+    /// <summary>Sends so many more of a crowd, who leave nothing.</summary>
     public void SendMore(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, int count)
     {
         List<Entity> more = [];
@@ -130,7 +130,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>Who is left when the round is over falls, and so when a new loop ends it.</summary>
+    /// <summary>Lets those fall who are left when their round is over, or when a new loop ends it.</summary>
     async Task DieWithRound(List<Entity> creatures, int round, CancellationToken left)
     {
         while (Night.Rounds.Round == round && !left.IsCancellationRequested)

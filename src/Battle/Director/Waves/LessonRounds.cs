@@ -29,7 +29,7 @@ sealed class LessonRounds(NightCourse night) : NightPart(night)
         Night.Screens.Teach(null);
     }
 
-    /// <summary>False when his patience is at an end.</summary>
+    /// <summary>Waits until he has done it. False when the task's patience is at an end.</summary>
     async Task<bool> Passes(NightTask task, CancellationToken left)
     {
         for (float waited = 0; waited < task.Patience; waited += Battle.PassedInFrame)

@@ -31,7 +31,7 @@ public sealed class CoinPutConfig
     public List<EnemyParam> EnemyParams = [];
     public int TotalCount;
     public int Weight;
-    /// <summary>Added to the weight for each point of the hero's luck.</summary>
+    /// <summary>How much each point of the hero's luck adds to the weight.</summary>
     public int LuckyWeight;
     /// <summary>The value of one coin.</summary>
     public Int2 WorthRange;

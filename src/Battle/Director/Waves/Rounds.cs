@@ -8,10 +8,13 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     public int AsyncRound { get; private set; }
     /// <summary>Battle time since the round began.</summary>
     public float Passed { get; private set; }
-    /// <summary>So much of the first round was over before the game was closed.</summary>
+    /// <summary>Seconds of the first round that were over before the game was closed.</summary>
     public float Missed { get; private set; }
 
-    /// <summary>Before that an interrupted battle stands nowhere, and whoever wrote it down would send it back to its first round.</summary>
+    /// <summary>
+    /// Whether the waves come. An interrupted battle stands nowhere before, and whoever wrote it down would send it back to its first
+    /// round.
+    /// </summary>
     public bool HasBegun { get; private set; }
 
     public void Tick() => Passed += Battle.Clock.Delta;
@@ -20,7 +23,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
         ?? throw new InvalidOperationException($"The map {Night.Map.Name} has no waves for the mode {Night.Mode}.");
 
-    /// <summary>Two rounds before the boss of a tide, and then he. A run has no tide.</summary>
+    /// <summary>Whether it is one of the two rounds before the boss of a tide, or his. A run has no tide.</summary>
     public bool IsEnding => !Night.IsForBoards && Night.Map is not ParkourMapConfig && Waves.EnemyGroupConfigs.Count is > 3 and int rounds
         && Round >= rounds - 3;
 
@@ -133,7 +136,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             Night.Pickups.MagnetAdRewardLogic(round).Forget();
     }
 
-    /// <summary>How far new players come. Whoever has won once is none any more.</summary>
+    /// <summary>Reports how far new players come. Whoever has won once is none any more.</summary>
     void TellProgress(int round)
     {
         if (Battle.Loadout.HasWon || Battle.Frame.Find<NightLedger>() is not { } statistics)

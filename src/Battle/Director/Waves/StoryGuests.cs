@@ -5,7 +5,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
 {
     const double StoryDelay = 1;
 
-    /// <summary>On his first night the hero learns to walk; nothing of theirs lies in his way.</summary>
+    /// <summary>What his stories do here. On his first night the hero learns to walk, and nothing of theirs lies in his way.</summary>
     EffectBaseConfig[] Effects => Battle.Loadout.Nights == 0 || Night.IsForBoards ? [] : [.. Battle.Loadout.Stories
         .SelectMany(static story => Content.Stories.Find(story.Key)?.GetBeforeStoryStageConfig(story.Value)?.EffectList ?? [])];
 
@@ -51,7 +51,10 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
         }
     }
 
-    /// <summary>It belongs to the ground: wherever the hero is on a map that repeats, and where he goes on after an interruption, it lies near him.</summary>
+    /// <summary>
+    /// Puts a thing on the ground for good: wherever the hero is on a map that repeats, and where he goes on after an interruption, it
+    /// lies near him.
+    /// </summary>
     void PutItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct =>
         World.Add<MapItem>(Battle.Particles.CreatePickup(World, look, place, content, usePlayerPickRange: false));
 

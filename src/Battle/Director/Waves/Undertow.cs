@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Director;
 sealed class Undertow(NightCourse night) : NightPart(night)
 {
     const float Grace = 5;
-    /// <summary>Of his hit points in a second, and as much more in each that follows.</summary>
+    /// <summary>The share of his hit points that the first blow takes. Each that follows takes as much more.</summary>
     const float Share = 0.02f;
 
     /// <summary>Seconds since he last steered, less what a pause gave back.</summary>
