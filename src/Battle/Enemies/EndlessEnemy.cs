@@ -4,12 +4,12 @@ namespace Vornhald.Battle.Enemies;
 public struct EndlessEnemy
 {
     public bool IgnoreSpeedAdd;
-    /// <summary>What curses add, in shares of what it will be.</summary>
+    /// <summary>What curses add to it, in shares of what it will be.</summary>
     public float MoreHp, MoreSpeed, MoreAtk;
 }
 
 /// <summary>A behaviour that a creature keeps only in some loops; -1 as last is for ever.</summary>
 public record struct EndlessUnitLogicData(ComponentType UnitLogic, Int2 UseLoop);
 
-/// <summary>This boss has been announced.</summary>
+/// <summary>The boss has been announced.</summary>
 public struct BossAppearance;

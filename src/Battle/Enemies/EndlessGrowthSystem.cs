@@ -45,7 +45,7 @@ sealed class EndlessGrowthSystem : BattleSystem
 
     void Enrich(ref ExpDrop drop) => drop.Count *= 1.5f * loop + 1;
 
-    /// <summary>It takes stronger hits to break a shell at once, but never so many weak ones that nobody gets through it.</summary>
+    /// <summary>Makes a shell thicker: it takes stronger hits to break it at once, but never so many weak ones that nobody gets through it.</summary>
     void Thicken(ref Shell shell)
     {
         if (loop == 0)
@@ -54,7 +54,7 @@ sealed class EndlessGrowthSystem : BattleSystem
         shell.Defence *= loop * loop * loop * 20;
     }
 
-    // What they do besides their touch grows with it.
+    // These grow with the creature's touch: what it does besides.
     void LoadBomb(ref SelfDestruct bomb, in AttackData attack) => bomb.Damage += MoreDamage(attack);
     void HeatShape(ref EnemyAttackShape shape, in AttackData attack) => shape.Damage += MoreDamage(attack);
     void HeatGround(ref AreaContinuousDamage ground, in AttackData attack) => ground.Damage += MoreDamage(attack);
@@ -62,7 +62,7 @@ sealed class EndlessGrowthSystem : BattleSystem
     float Loops => Math.Max(loop, LeastLoops) * growth;
     float MoreDamage(in AttackData attack) => loop == 0 ? 0 : attack.InitAtk * 0.25f * Loops;
 
-    /// <summary>The last step: it happens once.</summary>
+    /// <summary>Makes the creature itself stronger, as the last step: it happens once.</summary>
     void Grow(Job j, ref HPData hp, ref DefenseData defense, ref AttackData attack, ref SpeedData speed, in EndlessEnemy endless)
     {
         j.Remove<EndlessEnemy>(j.Self);

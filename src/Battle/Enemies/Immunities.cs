@@ -24,9 +24,9 @@ public sealed class IgnoreBuffListConfig
 /// <summary>Some buffs don't work on the creature.</summary>
 public sealed class AddImmuneLogicVariable : UnitLogicVariableBase
 {
-    /// <summary>It never gets these.</summary>
+    /// <summary>Buffs that it never gets.</summary>
     public List<BuffKind> BuffList = [];
-    /// <summary>One of the lists of <see cref="EnemyDatabase"/>.</summary>
+    /// <summary>A list of <see cref="EnemyDatabase"/> whose buffs it never gets, either.</summary>
     public Guid IgnoreBuffListGuid;
 
     public IEnumerable<IgnoreBuffData> Immunities => BuffList.ConvertAll(static kind => new IgnoreBuffData(kind, 1))

@@ -9,11 +9,11 @@ public interface IWeight
 /// <summary>Where a skill puts its behaviour.</summary>
 public enum EffectiveObject
 {
-    /// <summary>On the entity of the skill.</summary>
+    /// <summary>The behaviour works on the entity of the skill.</summary>
     Default,
-    /// <summary>On the boss.</summary>
+    /// <summary>The boss has the behaviour.</summary>
     Self,
-    /// <summary>On an entity of its own.</summary>
+    /// <summary>An entity of its own has the behaviour.</summary>
     Independent,
 }
 
@@ -25,10 +25,10 @@ public struct UnitLogicEffective
     public bool IsValid;
 }
 
-/// <summary>On a skill: its boss is frozen or dizzy, and it waits with him.</summary>
+/// <summary>The boss of this skill is frozen or dizzy, and it waits with him.</summary>
 public struct SkillWaits;
 
-/// <summary>On the red ground of a skill, which lasts until the skill has struck.</summary>
+/// <summary>Red ground of a skill, which lasts until the skill has struck.</summary>
 public struct SkillMark { public Entity Skill; }
 
 /// <summary>One skill of a boss, with up to three behaviours.</summary>
@@ -43,7 +43,7 @@ public struct SkillEntityData : IWeight
     public UnitLogicEffective Effective1;
     public UnitLogicEffective Effective2;
     public UnitLogicEffective Effective3;
-    /// <summary>Only in the endless loops from the first to the second.</summary>
+    /// <summary>Whether it is chosen only in the endless loops from the first to the second.</summary>
     public bool PartLoopUse;
     public Int2 UseLoop;
 }
@@ -51,12 +51,12 @@ public struct SkillEntityData : IWeight
 /// <summary>What a weight function looks at.</summary>
 public enum WeightParamX
 {
-    /// <summary>Share of the hit points left.</summary>
+    /// <summary>The share of hit points that the boss has left.</summary>
     Hp,
-    /// <summary>Distance to the hero.</summary>
+    /// <summary>The distance to the hero.</summary>
     Distance,
     ExistTime,
-    /// <summary>How much higher than the hero.</summary>
+    /// <summary>How much higher than the hero the boss stands.</summary>
     YDelta,
 }
 

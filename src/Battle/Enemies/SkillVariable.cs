@@ -11,9 +11,9 @@ public sealed class SkillVariable
     /// <summary>In an endless run it is chosen only in the loops of <see cref="UseLoop"/>.</summary>
     public bool PartLoopUse;
     public Int2 UseLoop;
-    /// <summary>Added to the weight at the moment of the choice.</summary>
+    /// <summary>Terms that are added to the weight at the moment of the choice.</summary>
     public List<SkillWeightFunData> SkillWeightFunList = [];
-    /// <summary>At most three.</summary>
+    /// <summary>The behaviours that start together: three at most.</summary>
     public List<UnitLogicEffectiveConfig> UnitLogicEffectiveConfigs = [];
 
     /// <summary>A boss may learn something for harder nights: whatever none of its behaviours counts in, it can't do yet.</summary>

@@ -12,7 +12,7 @@ abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 
     protected override bool Begin() => base.Begin() && !Clock.IsPaused;
 
-    /// <summary>Naming the mark finds skills that rest, too.</summary>
+    /// <summary>Copies the behaviour to whoever a skill has chosen. Naming the mark finds skills that rest, too.</summary>
     [Any<Disabled, Translation>]
     void AddUnitLogicJob(Job j, in T logic, ref Buf<ActingOnEntityUnitLogic> asked)
     {

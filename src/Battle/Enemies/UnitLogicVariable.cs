@@ -10,7 +10,7 @@ public abstract class UnitLogicVariableBase
     /// <summary>First and last loop; -1 as last is for ever.</summary>
     public Int2 UseLoop;
 
-    /// <summary>None for what is no behaviour of its own.</summary>
+    /// <summary>The behaviour's component; null for what is no behaviour of its own.</summary>
     public virtual ComponentType? ComponentType => null;
     /// <summary>Particles that must be loaded for it.</summary>
     public virtual IEnumerable<int> ParticleIds => [];

@@ -24,7 +24,7 @@ public struct UseSkill
 [RunsIn(BattleFrame.Behaviours)]
 sealed class UniversalSkillSystem : CombatSystem
 {
-    /// <summary>Whoever can't move does nothing else either, and goes on where he was.</summary>
+    /// <summary>Lets the skills of a boss wait who can't move. He goes on where he was.</summary>
     void Rest(Job j, in Buf<SkillEntityData> skills)
     {
         bool rests = j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self);
@@ -39,7 +39,7 @@ sealed class UniversalSkillSystem : CombatSystem
         }
     }
 
-    /// <summary>Unless he has fallen in the frost.</summary>
+    /// <summary>Stops the red ground of a skill that waits, unless its boss has fallen in the frost.</summary>
     void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) =>
         red.PlaySpeed = j.Has<SkillWaits>(mark.Skill) && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
 

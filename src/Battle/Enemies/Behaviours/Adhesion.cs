@@ -3,14 +3,14 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Leaps at the hero and clings to him until it is killed.</summary>
 public struct Adhesion : IUnitLogic
 {
-    /// <summary>It leaps so far.</summary>
+    /// <summary>How far it leaps.</summary>
     [Needed] public float Radius;
     public int AnimId;
-    /// <summary>Where it hangs, seen from him.</summary>
+    /// <summary>Where it hangs, seen from the hero.</summary>
     public Vector2 Offset;
     /// <summary>How much larger it is to be hit while it clings; 0 for half as large again.</summary>
     public float ColliderRatio;
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public float AdhesionDamage;
     public float Duration { get; set; }
 }

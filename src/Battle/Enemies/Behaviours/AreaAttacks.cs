@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Enemies;
 public struct StinkFountain : IUnitLogic
 {
     [Needed] public float Radius;
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public float Damage;
     public float Delay;
     public float AttackTime;
@@ -15,7 +15,7 @@ public struct StinkFountain : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>The fountain runs.</summary>
+/// <summary>The fountain of the creature runs.</summary>
 public struct StinkFountainAttack
 {
     /// <summary>Seconds since it began.</summary>
@@ -23,14 +23,14 @@ public struct StinkFountainAttack
     public Vector2 Pos;
 }
 
-/// <summary>Pulses.</summary>
+/// <summary>Hurts all around it in pulses.</summary>
 public struct AreaContinuousDamage : IUnitLogic
 {
     public ParticleParam ParticleParam;
     [Needed] public float Radius;
-    /// <summary>Of each pulse.</summary>
+    /// <summary>Damage of each pulse.</summary>
     public float Damage;
-    /// <summary>Seconds between two.</summary>
+    /// <summary>Seconds between two pulses.</summary>
     public float DamageTimer;
     public float Timer;
     public float Duration { get; set; }
@@ -116,7 +116,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
     /// <summary>A push leaves him in the cage. Whoever is farther from it was carried off, and could wait for ever for its end.</summary>
     const float CarriedOff = 2;
 
-    /// <summary>However it ends: some are swallowed, and never die.</summary>
+    /// <summary>Lets the hero go, however the creature ends: some are swallowed, and never die.</summary>
     [Any<Dead, Destroy>]
     void LetGo(Job j, in ContinuousImprison trap)
     {
@@ -125,7 +125,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
         j.Remove<ContinuousImprison>(j.Self);
     }
 
-    /// <summary>Somebody else may hold him by now.</summary>
+    /// <summary>Frees him, unless somebody else holds him by now.</summary>
     void Free(Job j)
     {
         if (j.TryGet(Hero, out Imprison held) && held.Creator == j.Self)

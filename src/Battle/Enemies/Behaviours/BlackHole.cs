@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Draws everybody near toward itself, other creatures as well as the hero.</summary>
 public struct BlackHole : IUnitLogic
 {
-    /// <summary>At the size of 1; it grows with the creature.</summary>
+    /// <summary>How far it reaches at the size of 1. That grows with the creature.</summary>
     [Needed] public float Radius;
     /// <summary>How far one pull of a frame carries; many together carry farther.</summary>
     public float Distance;

@@ -4,13 +4,13 @@ namespace Vornhald.Battle.Enemies;
 [FormerKind("CoinMachineLogicVariable")]
 public struct CoinMachinData : IUnitLogic
 {
-    /// <summary>How it looks.</summary>
+    /// <summary>The picture of the machine.</summary>
     public ParticleParam CoinMachine;
-    /// <summary>Of the coins.</summary>
+    /// <summary>The speed of the coins.</summary>
     public Vector2 SpeedRange;
     [Needed] public Parabola Parabola;
 
-    // While it stands.
+    // These change while it stands.
     /// <summary>Seconds until the next coin.</summary>
     public float Timer;
     /// <summary>Coins left of the series.</summary>

@@ -3,39 +3,39 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Winds up, rushes straight at the place where the hero stood, and recovers.</summary>
 public struct Dash : IUnitLogic
 {
-    /// <summary>Of the wind-up; 0 leaves it out.</summary>
+    /// <summary>The animation of the wind-up; 0 leaves it out.</summary>
     public int StartAnimationId;
     public float MinStartAnimationTime;
     public int LoopAnimationId;
     public int EndAnimationId;
     public float MinEndAnimationTime;
     public float Speed;
-    /// <summary>It hits harder while it rushes.</summary>
+    /// <summary>How much harder it hits while it rushes.</summary>
     public float AttackAddRatio;
-    /// <summary>It rushes for <see cref="FixTime"/> seconds, however far the hero is.</summary>
+    /// <summary>Whether it rushes for <see cref="FixTime"/> seconds, however far the hero is.</summary>
     public bool IsFixTime;
     public float FixTime;
     /// <summary>Red shows the hero where it will run, and is at least so wide. 0 shows none: a whole crowd would cover the ground.</summary>
     public float WarningAreaRadius;
-    /// <summary>While it rushes nothing hurts it, and it hurts nobody by touch.</summary>
+    /// <summary>Whether nothing hurts it while it rushes. It hurts nobody by touch then, either.</summary>
     public bool IsRemoveCollider;
-    /// <summary>It turns while it rushes.</summary>
+    /// <summary>Whether it turns while it rushes.</summary>
     public bool IsSpin;
     public Spin Spin;
-    /// <summary>It bounces off the edges of the view and off what stands in its way.</summary>
+    /// <summary>Whether it bounces off the edges of the view and off what stands in its way.</summary>
     public bool HasRebound;
     public bool HasCameraShake;
     public float ShakeTime;
     public float ShakeIntensity;
-    /// <summary>It rushes again after a pause.</summary>
+    /// <summary>Whether it rushes again after a pause.</summary>
     public bool HasColdDown;
     public Vector2 ColdDownRange;
-    /// <summary>Seconds to the next rush; as configured, to the first.</summary>
+    /// <summary>Seconds to the next rush. Content sets those to the first.</summary>
     public float ColdDownTimer;
     public float AnimationTimer;
     public bool AddAttackAddRatio;
 
-    /// <summary>It ends by itself.</summary>
+    /// <summary>Nobody has to count it down: a rush ends by itself.</summary>
     float IUnitLogic.Duration
     {
         readonly get => IsFixTime ? FixTime : MathUtility.Infinity;
@@ -56,7 +56,7 @@ public struct Dashing
 {
     public DashStage Stage;
     public float Timer;
-    /// <summary>As it was when the rush began.</summary>
+    /// <summary>How it strikes, as it was when the rush began.</summary>
     public AttackData AttackData;
     /// <summary>Where it will come to; red shows the hero the way there.</summary>
     public Vector2 Goal;
@@ -67,7 +67,7 @@ public struct RushMark
 {
     public Entity Runner;
     public Vector2 Goal;
-    /// <summary>It leads from him to his goal; the other one lies around that.</summary>
+    /// <summary>Whether it is the lane that leads from the runner to his goal, and not the red around the goal.</summary>
     public bool IsLane;
 }
 
@@ -83,7 +83,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         return base.Begin();
     }
 
-    /// <summary>Whoever is in a shell comes out of it first.</summary>
+    /// <summary>Begins a rush when its time has come. Whoever is in a shell comes out of it first.</summary>
     [None(typeof(Dead), typeof(Destroy), typeof(Dashing), typeof(Freeze), typeof(Dizziness), typeof(Imprison), typeof(Shell))]
     void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
     {
@@ -117,7 +117,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         j.Put(j.Self, new DirectionData { Value = way });
     }
 
-    /// <summary>At the hero. Who only rushes would run against the same wall for ever, so he goes round it.</summary>
+    /// <summary>Finds the way to the hero. Who only rushes would run against the same wall for ever, so he goes round it.</summary>
     Vector2 FindWay(Job j, in Dash dash, Vector2 place)
     {
         if (dash.HasColdDown && Map.Valid && !j.Has<IgnoreObstacles>(j.Self) && !Map.IsFree(place, HeroPos, isPlayer: true)
@@ -140,7 +140,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(dashing.Goal, 0), radius, MathUtility.Infinity) { Runner = j.Self });
     }
 
-    /// <summary>From a place, seen from the hero, to the edge of the view, which throws it back.</summary>
+    /// <summary>Measures the way from a place, seen from the hero, to the edge of the view, which throws the creature back.</summary>
     float ToEdge(Vector2 place, Vector2 way)
     {
         float x = way.X == 0 ? float.MaxValue : (MathF.CopySign(view.X, way.X) - place.X) / way.X;
@@ -148,7 +148,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         return Math.Max(Math.Min(x, y), 0);
     }
 
-    /// <summary>Whoever is pushed aside, or held fast for a while, still comes: the red shows it.</summary>
+    /// <summary>Keeps the red where the rush will lead. Whoever is pushed aside, or held fast for a while, still comes.</summary>
     [None<Destroy>]
     void Follow(Job j, in RushMark mark, ref Translation place, ref Rotation rotation, ref NonUniformScale scale)
     {

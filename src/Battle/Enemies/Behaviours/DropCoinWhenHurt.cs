@@ -3,15 +3,15 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Spills coins when it is hurt, and what is left when it is killed.</summary>
 public struct DropCoinWhenHurt : IUnitLogic
 {
-    /// <summary>For each hit that hurts more than any before.</summary>
+    /// <summary>Coins for each hit that hurts more than any before.</summary>
     public int OnceDropNum;
     public int DropTotalNum;
     public Vector2 SpeedRange;
     [Needed] public Parabola Parabola;
-    /// <summary>What is left comes in about <see cref="DeadMaxDropCoin"/> larger pieces.</summary>
+    /// <summary>Whether the rest comes in about <see cref="DeadMaxDropCoin"/> larger pieces when it dies.</summary>
     public bool DeadMaxDropCoinLimit;
     public int DeadMaxDropCoin;
-    /// <summary>The lowest so far; 0 before the first look.</summary>
+    /// <summary>The fewest hit points that it has had; 0 before the first look.</summary>
     public float CurrentHp;
     public int DropSum;
     public float Duration { get; set; }

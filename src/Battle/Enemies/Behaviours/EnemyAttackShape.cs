@@ -7,15 +7,15 @@ public struct EnemyAttackShape : IUnitLogic
     public ParticleParam StartParticleParam;
     public ParticleParam LoopParticleParam;
     public ParticleParam EndParticleParam;
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public float Damage;
-    /// <summary>Seconds of the whole shape.</summary>
+    /// <summary>Seconds for which the whole shape lasts.</summary>
     public float DamageDuration;
     public float EffectiveCooldown;
     public ColliderShape2D ColliderShape2D;
-    /// <summary>Whom it touches.</summary>
+    /// <summary>The body that decides whom it touches.</summary>
     public TriggerBody CollisionFilter;
-    /// <summary>In degrees a second.</summary>
+    /// <summary>How fast it turns, in degrees a second.</summary>
     public float RotationSpeed;
     /// <summary>Seconds to the next shape.</summary>
     public float EffectiveTimer;
@@ -28,7 +28,7 @@ public struct EnemyAttackShapeLogic
     public Entity Parent;
     public float Damage;
     public float RotationSpeed;
-    /// <summary>Without its parent's flips.</summary>
+    /// <summary>Where the shape begins, without its parent's flips.</summary>
     public Vector2 Pos;
     public Vector2 ColliderShapeCenter;
 }

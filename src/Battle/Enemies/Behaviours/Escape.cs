@@ -5,7 +5,7 @@ public struct Escape : IUnitLogic
 {
     public float StayTime;
     public float EscapeSpeed;
-    /// <summary>It goes once it is far outside the view.</summary>
+    /// <summary>Whether it goes for good once it is far outside the view.</summary>
     public bool DestroyAfterEscape;
     public float Timer;
     public float Duration { get; set; }
@@ -14,7 +14,7 @@ public struct Escape : IUnitLogic
 /// <summary>Flees when it is badly hurt, again and again.</summary>
 public struct WhenHpArriveValueToEscape : IUnitLogic
 {
-    /// <summary>Share of the hit points.</summary>
+    /// <summary>The share of its hit points below which it flees.</summary>
     public float HpValue;
     public Escape EscapeData;
     public float Duration { get; set; }

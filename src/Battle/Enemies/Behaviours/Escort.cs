@@ -8,7 +8,7 @@ public struct StraightForwardAndQuit : IUnitLogic
     /// <summary>A cart chooses a goal so far away, on a way that leads past the hero.</summary>
     public float MinDistance;
     public float MaxDistance;
-    /// <summary>Near enough.</summary>
+    /// <summary>The distance at which it has arrived.</summary>
     public float OffSet;
     public Vector2 Destination;
     public float Duration { get; set; }
@@ -20,7 +20,7 @@ public struct GetHurtByEnemyCollision : IUnitLogic
     public float Damage;
     /// <summary>Seconds between two hits, however many touch it.</summary>
     public float Interval;
-    /// <summary>With the hero so near they go for him, and leave it alone.</summary>
+    /// <summary>The distance from which the hero guards it: then creatures go for him, and leave it alone.</summary>
     public float Guarded;
     public float Timer;
     public float Duration { get; set; }

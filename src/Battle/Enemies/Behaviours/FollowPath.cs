@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct PathPos
 {
     public Vector2 Value;
-    /// <summary>Seconds on the way to it; 0 jumps.</summary>
+    /// <summary>Seconds on the way to the point; 0 jumps there.</summary>
     public float Time;
 }
 
@@ -13,12 +13,12 @@ public struct FollowPath : IUnitLogic
 {
     /// <summary>The points are measured from where it stands at the beginning, not from the middle of the map.</summary>
     public bool WorldPosition;
-    /// <summary>Shared by all of its kind: never changed.</summary>
+    /// <summary>The points. All creatures of a kind share them, so nobody may change them.</summary>
     public List<PathPos> Path;
     public float Duration { get; set; }
 }
 
-/// <summary>On a creature that walks along its path: how far it has come.</summary>
+/// <summary>How far a creature has come on its path.</summary>
 public struct FollowPathLogic
 {
     public Vector2 StartPos;
@@ -67,7 +67,7 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
             (way.PathIndex, way.PathTimer, way.CurrentStartPos) = (way.PathIndex + 1, 0, target);
     }
 
-    /// <summary>Who was left behind begins anew where he comes back.</summary>
+    /// <summary>Lets a creature that was left behind begin anew where it comes back.</summary>
     [All<Disabled>, None<SkillData>]
     void StartOver(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);
 

@@ -3,13 +3,13 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Swallows all who come near, and grows. What hurts it makes it smaller again.</summary>
 public struct Fuse : IUnitLogic
 {
-    /// <summary>It carries this meanwhile.</summary>
+    /// <summary>The particles that it carries meanwhile.</summary>
     public ParticleParam ParticleParam;
-    /// <summary>At size 1; a larger one reaches further.</summary>
+    /// <summary>How far it reaches at the size of 1. A larger one reaches further.</summary>
     [Needed] public float Radius;
-    /// <summary>Swallowed in this tick.</summary>
+    /// <summary>Hit points of those whom it has swallowed in this tick.</summary>
     public float TotalAddHp;
-    /// <summary>Of one with the default size, before what the battle adds.</summary>
+    /// <summary>Hit points of a creature of the default size, before what the battle adds.</summary>
     public float DefaultMaxHpValue;
     public float DefaultScale;
     public float MaxScaleLimit;
@@ -42,7 +42,10 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
         ParticleEntity = fuse.ParticleParam.IsValid ? Particles.Create(j, new(fuse.ParticleParam) { Parent = j.Self }) : Entity.Null,
     });
 
-    /// <summary>Others like it are left alone, and so is whoever must be beaten: to win, or for the chest he carries.</summary>
+    /// <summary>
+    /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be beaten: to win, or for the chest he
+    /// carries.
+    /// </summary>
     void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
     {
         fuse.TotalAddHp = 0;
@@ -56,7 +59,7 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
         }
     }
 
-    /// <summary>Its area follows its hit points.</summary>
+    /// <summary>Makes it larger: its area follows its hit points.</summary>
     void Grow(in Fuse fuse, ref HPData hp, ref SpriteTransform picture)
     {
         float least = fuse.DefaultMaxHpValue * bonus;

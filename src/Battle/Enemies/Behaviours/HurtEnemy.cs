@@ -1,9 +1,9 @@
 namespace Vornhald.Battle.Enemies;
 
-/// <summary>Too large to look where it treads: it hurts other creatures by touch.</summary>
+/// <summary>Hurts other creatures by touch: it is too large to look where it treads.</summary>
 public struct HurtEnemy : IUnitLogic
 {
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public float Atk;
     public float Duration { get; set; }
 }

@@ -13,7 +13,7 @@ public struct KeepDistancing;
 
 sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlayer>
 {
-    /// <summary>So far off the wanted distance it stands still.</summary>
+    /// <summary>How far off the wanted distance it still stands.</summary>
     const float Tolerance = 1;
 
     Vector2 target;
@@ -25,7 +25,7 @@ sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlay
         return base.Begin();
     }
 
-    /// <summary>Whoever only crosses the field, or goes to a place, passes by.</summary>
+    /// <summary>Notices that the hero is near. Whoever only crosses the field, or goes to a place, passes by.</summary>
     [All<Enemy, UpdateDir>, None<Dead, Destroy, KeepDistancing>]
     void Notice(Job j, in KeepDistanceWithPlayer keep, in LocalToWorld place)
     {

@@ -19,7 +19,7 @@ public struct ProximityEffect : IUnitLogic
     /// <summary>No light gives it away.</summary>
     public bool IsUnlit;
     public float AnimationTimer;
-    /// <summary>The light.</summary>
+    /// <summary>The entity of the light.</summary>
     public Entity Entity;
     public AmbushStage Stage;
     public float Duration { get; set; }

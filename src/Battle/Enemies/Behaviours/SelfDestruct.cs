@@ -7,32 +7,32 @@ public struct SelfDestruct : IUnitLogic
 {
     /// <summary>The ring that shows how far the explosion reaches.</summary>
     public ParticleParam RangeIndicatorParticleParam;
-    /// <summary>It doesn't flash while it counts.</summary>
+    /// <summary>Whether it keeps its colour, instead of flashing while it counts.</summary>
     public bool IsNotChangeColor;
     /// <summary>Seconds into the countdown at which the explosion is seen; 0 is at its end.</summary>
     public float BoomTime;
     /// <summary>The explosion.</summary>
     public ParticleParam ParticleParam;
-    /// <summary>It has been seen.</summary>
+    /// <summary>Whether the explosion has been seen.</summary>
     [JsonIgnore] public bool HasReleasedBoomParticle;
     public float Damage;
     public float Range;
     public float CountDown;
     /// <summary>Seconds at first in which nothing sets it off.</summary>
     public float SafeCountDown;
-    /// <summary>-1: nearness doesn't set it off.</summary>
+    /// <summary>How near the hero sets it off; -1 if nearness doesn't.</summary>
     public float TriggerDistance;
     public bool TriggerWhenDead;
-    /// <summary>Other creatures are hit, too.</summary>
+    /// <summary>Whether other creatures are hit, too.</summary>
     public bool SelfDestructRound;
     public float DamageToEnemy;
     public float SelfDestructRepluse;
-    /// <summary>It dies and pays its drops, instead of just going.</summary>
+    /// <summary>Whether it dies and pays its drops, instead of just going.</summary>
     public bool UseDeadLogic;
     public float Duration { get; set; }
 }
 
-/// <summary>The countdown runs.</summary>
+/// <summary>The countdown of a bomb runs.</summary>
 public struct SelfDestructTriggerSession { public float Timer; }
 
 public sealed class SelfDestructLogicVariable : UnitLogicVariable<SelfDestruct>
@@ -103,7 +103,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
             color.BasicColor = Flash(countdown.Timer, bomb.CountDown);
     }
 
-    /// <summary>White and red in turns, ever faster.</summary>
+    /// <summary>The colour of a bomb that counts: white and red in turns, ever faster.</summary>
     static Vector4 Flash(float time, float countDown)
     {
         float period = Math.Max(SlowestFlash * (1 - MathF.Pow(time / countDown, 4)), FastestFlash);

@@ -20,13 +20,13 @@ public struct Shell : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>It leaves its shell.</summary>
+/// <summary>The creature leaves its shell.</summary>
 public struct RemoveShell
 {
     public bool IsBreak;
     public int BreakAnimId;
     public int WalkAnimId;
-    /// <summary>Seconds since then, for those who need a moment to stand up.</summary>
+    /// <summary>Seconds since it left its shell, for those who need a moment to stand up.</summary>
     public float Timer;
 }
 

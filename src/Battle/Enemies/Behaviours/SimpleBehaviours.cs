@@ -37,12 +37,12 @@ public struct DestroyInArea : IUnitLogic
 /// <summary>A skill for a run: throws a row of obstacles across the lane, with one gap.</summary>
 public struct ParkourShock : IUnitLogic
 {
-    /// <summary>Of each place in the row.</summary>
+    /// <summary>How wide each place in the row is.</summary>
     [Needed] public float ObstacleLength;
     public float Duration { get; set; }
 }
 
-/// <summary>On a skill that has thrown its obstacles.</summary>
+/// <summary>The skill has thrown its obstacles.</summary>
 public struct ParkourShockComplete;
 
 sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>

@@ -2,16 +2,16 @@ namespace Vornhald.Battle.Enemies;
 
 public enum FallCureType
 {
-    /// <summary>Out of the sky.</summary>
+    /// <summary>They fall out of the sky.</summary>
     FreeFall,
-    /// <summary>Thrown by whoever brings them.</summary>
+    /// <summary>Whoever brings them throws them.</summary>
     Parabola,
 }
 
 /// <summary>Lets creatures fall on places around the hero, each under a warning.</summary>
 public struct SkyFalls : IUnitLogic
 {
-    /// <summary>Places at once.</summary>
+    /// <summary>How many places are struck at once.</summary>
     public int AreaCount;
     /// <summary>Creatures for each place, one after the other.</summary>
     public int PerCount;
@@ -51,7 +51,7 @@ public struct Fall
     public bool UseSettingSpeed;
 }
 
-/// <summary>Who may fall. Shared by all of its kind: never changed.</summary>
+/// <summary>Creatures that may fall. All bosses of a kind share the list, so nobody may change it.</summary>
 public struct SkyFallsSource { public List<EnemyParam> Value; }
 
 public sealed class SkyFallsLogicVariable : UnitLogicVariable<SkyFalls>

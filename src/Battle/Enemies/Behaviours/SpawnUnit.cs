@@ -12,21 +12,21 @@ public enum PlaySpawnAnimState
 /// <summary>Brings other creatures in batches.</summary>
 public struct SpawnUnit : IUnitLogic
 {
-    /// <summary>Behind and in front of each new creature.</summary>
+    /// <summary>Particles behind and in front of each new creature.</summary>
     public ParticleParam BackParticleParam;
     public ParticleParam FrontParticleParam;
-    /// <summary>In front of and behind the spawner at each batch.</summary>
+    /// <summary>Particles in front of and behind the spawner at each batch.</summary>
     public ParticleParam CastFrontParticleParam;
     public ParticleParam CastBackParticleParam;
     public float PerEnemySpawnCount;
     /// <summary>Shortest and longest pause between batches.</summary>
     public Vector2 SpawnInterval;
-    /// <summary>After so many creatures it brings no more.</summary>
+    /// <summary>How many creatures it brings at most.</summary>
     public int SpawnMaxLimit;
     public WarningAreaType WarningAreaType;
     /// <summary>Seconds before the first batch.</summary>
     public float WarningTime;
-    /// <summary>From the spawner, up being where it looks.</summary>
+    /// <summary>Where they appear, seen from the spawner, up being where it looks.</summary>
     public Vector2 Offset;
     /// <summary>The place is measured from the hero.</summary>
     public bool RelativePlayer;
@@ -35,19 +35,19 @@ public struct SpawnUnit : IUnitLogic
     public float DistanceToParent;
     public bool SpecialOnlySpawnOnce;
     public PlaySpawnAnimState PlayAnimState;
-    /// <summary>0 for none.</summary>
+    /// <summary>The animation of the spawner; 0 for none.</summary>
     public int AnimId;
-    /// <summary>At least so many seconds; 0 for the whole animation.</summary>
+    /// <summary>Seconds for which the animation plays at least; 0 for the whole of it.</summary>
     public float PlayAnimTime;
     public bool StopWhenPlay;
-    /// <summary>It carries them until it falls.</summary>
+    /// <summary>Whether it carries them until it falls.</summary>
     public bool CarryUnit;
     public bool FollowParent;
     public bool RandomLifeTime;
     public Vector2 RandomLifeRange;
     public bool AddUnitScale;
     public float AddUnitScaleRatio;
-    /// <summary>It works only while the hero is at a distance between these two.</summary>
+    /// <summary>Whether it works only while the hero is at a distance between these two.</summary>
     public bool GeneratedInDistance;
     public Vector2 GeneratedDis;
     public float Timer;
@@ -55,21 +55,21 @@ public struct SpawnUnit : IUnitLogic
     public int CurSpawnCount;
     public bool GeneratedWarning;
     public bool IsCasting;
-    /// <summary>All have come, and the owner still points.</summary>
+    /// <summary>Whether all have come while the owner still points.</summary>
     public bool WaitAnimFinish;
     public float Duration { get; set; }
 }
 
-/// <summary>Whom a spawner brings, and where they stand. Shared by all of its kind: never changed.</summary>
+/// <summary>Whom a spawner brings, and where they stand. All spawners of a kind share it, so nobody may change it.</summary>
 public struct SpawnUnitSource
 {
     public SpawnUnitLogicVariable Value;
 }
 
-/// <summary>It spawns once it is dead.</summary>
+/// <summary>The creature spawns others once it is dead.</summary>
 public struct SpawnUnitWhenDead
 {
-    /// <summary>Only if its time ran out, not if it was killed.</summary>
+    /// <summary>Whether it does so only if its time ran out, not if it was killed.</summary>
     public bool OnlyLifeRunOut;
 }
 

@@ -6,18 +6,18 @@ public struct SummonGhost : IUnitLogic
     /// <summary>Seconds from one ghost to the next.</summary>
     public float LockTime;
     public int FireCount;
-    /// <summary>Seconds between their departures.</summary>
+    /// <summary>Seconds between the departures of two ghosts.</summary>
     public float FireInterval;
     public float BulletSpeed;
     /// <summary>How far to the side of the hero a mark may be: least and most.</summary>
     public Vector2 BulletOffset;
     public float Damage;
-    /// <summary>On a run nobody is hurt, but held up: so much of his lead is lost.</summary>
+    /// <summary>How much of his lead the hero loses on a run. Nobody is hurt there, but held up.</summary>
     public int BackDistance;
     public float Duration { get; set; }
 }
 
-/// <summary>The ghosts are being called.</summary>
+/// <summary>The ghosts of a boss are being called.</summary>
 public struct SummonGhostState
 {
     public float Timer;
@@ -28,12 +28,12 @@ public struct SummonGhostBullet
 {
     public float Damage;
     public int BackDistance;
-    /// <summary>Seconds until it leaves.</summary>
+    /// <summary>Seconds until the ghost leaves.</summary>
     public float FireTimer;
     public float BulletSpeed;
-    /// <summary>The mark.</summary>
+    /// <summary>The mark that the ghost flies to.</summary>
     public Entity TargetEntity;
-    /// <summary>The boss.</summary>
+    /// <summary>The boss that has called it.</summary>
     public Entity SkillEntity;
 }
 

@@ -12,7 +12,7 @@ public class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
 {
     const int FirstWish = 3, LastFirstWish = 6;
 
-    /// <summary>Whoever appears comes closer first.</summary>
+    /// <summary>Makes the skills wait at first: whoever appears comes closer before he strikes.</summary>
     public override Entity[] AddAI(World world, Entity boss, MapMode mode)
     {
         Entity[] skills = base.AddAI(world, boss, mode);
@@ -28,9 +28,9 @@ abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
 {
     const float Hurt = 0.5f, SecondSkill = 0.3f;
 
-    /// <summary>It plans on while a skill runs, and never hurries.</summary>
+    /// <summary>Whether it plans on while a skill runs, and never hurries.</summary>
     protected virtual bool IsRestless => false;
-    /// <summary>The part of a pause that it really waits.</summary>
+    /// <summary>The part of a pause that it really waits, there where it stands.</summary>
     protected virtual float Patience(Vector2 place) => 1;
     /// <summary>The behaviour that a hurt boss asks for, once.</summary>
     protected virtual ComponentType? LastResort(ref T mind) => null;

@@ -7,22 +7,22 @@ public struct DespairShadow : IBossMind
     public Vector2 WildDancePos;
     public Vector2 SuddenStrikePos;
     public Vector2 GrabPos;
-    /// <summary>Towards the hero; it climbs at its own speed.</summary>
+    /// <summary>How fast it comes towards the hero sideways. It climbs at its own speed.</summary>
     public float HorizontalSpeed;
-    /// <summary>It strikes ahead of itself again and again.</summary>
+    /// <summary>How far around it strikes, ahead of itself, again and again.</summary>
     public float ForwardRadius;
     public float ForwardDamage;
     public float ForwardDamageInterval;
     public Vector2 ForwardDamagePos;
-    /// <summary>By the second, to all who are in the dark.</summary>
+    /// <summary>Damage a second to all who are in the dark.</summary>
     public float BackDamage;
-    /// <summary>It waits when it is so far above the hero.</summary>
+    /// <summary>How far above the hero it waits for him.</summary>
     public float LeadDistance;
     public ParticleParam AttackParticleParam;
-    /// <summary>It has made its great leap.</summary>
+    /// <summary>Whether it has made its great leap.</summary>
     public bool HalfHpSkill;
     public float ForwardDamageTimer;
-    /// <summary>Red lies there, and there it strikes.</summary>
+    /// <summary>The place where red lies, and where it strikes.</summary>
     public Vector2 ForwardMark;
     public bool HasForwardMark;
     public float Timer { get; set; }
@@ -55,7 +55,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
         place.Y += speed.Value * Dt;
     }
 
-    /// <summary>Between its skills: red lies where they began.</summary>
+    /// <summary>Keeps it near, however fast the hero is. While a skill runs it stays, as red lies where that began.</summary>
     [All<DespairShadow>, None<UseSkill>]
     void KeepUp(ref Translation place) =>
         place.XY = new(Math.Clamp(place.X, HeroPos.X - Aside, HeroPos.X + Aside), Math.Max(place.Y, HeroPos.Y - Behind));
@@ -70,7 +70,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
             j.Remove<StopMove>(j.Self);
     }
 
-    /// <summary>Of its skills only the leap leaves it time for this.</summary>
+    /// <summary>Strikes ahead of itself. Of its skills only the leap leaves it time for this.</summary>
     void StrikeAhead(Job j, ref DespairShadow shadow, in LocalToWorld place)
     {
         bool leaps = j.Has<Dash>(j.Self); // the red of its way is enough then

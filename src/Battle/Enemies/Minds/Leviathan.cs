@@ -1,16 +1,16 @@
 namespace Vornhald.Battle.Enemies;
 
-/// <summary>Too large to turn quickly: whoever runs around it is out of reach of its pincers.</summary>
+/// <summary>The mind of a boss who is too large to turn quickly: whoever runs around it is out of reach of its pincers.</summary>
 [Steers]
 public struct Leviathan : IBossMind
 {
-    /// <summary>In degrees.</summary>
+    /// <summary>How many degrees it turns in a second.</summary>
     public float RotatePerSecond;
     /// <summary>The point that it swings around in a spinning rush, up being where it looks.</summary>
     public Vector2 SkillRotateOffset;
     public Vector2 SkillColdDownRange { get; set; }
     public int PincerAttackCount;
-    /// <summary>It has caught the hero at least once.</summary>
+    /// <summary>Whether it has caught the hero at least once.</summary>
     public bool PincerAttackSuccess;
     public float Timer { get; set; }
 }

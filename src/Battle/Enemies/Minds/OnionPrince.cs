@@ -1,15 +1,15 @@
 namespace Vornhald.Battle.Enemies;
 
-/// <summary>Badly hurt, it withdraws into its shell and mends.</summary>
+/// <summary>The mind of a boss who withdraws into its shell when it is badly hurt, and mends.</summary>
 public struct OnionPrince : IBossMind
 {
     public Vector2 SkillColdDownRange { get; set; }
-    /// <summary>In its shell, as a part of all its hit points.</summary>
+    /// <summary>How much it mends in a second in its shell, as a part of all its hit points.</summary>
     public float HpRecoveryPerSecond;
-    /// <summary>It mends up to this part of them.</summary>
+    /// <summary>The part of its hit points up to which it mends.</summary>
     public float MaxHpRatio;
     public bool HasBreakShell;
-    /// <summary>It has withdrawn once.</summary>
+    /// <summary>Whether it has withdrawn once.</summary>
     public bool HalfHpSkill;
     public float Timer { get; set; }
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Reaches for the hero, and drags him down with it, twice.</summary>
 public struct Grab : IUnitLogic
 {
-    /// <summary>By the second, while he is in reach.</summary>
+    /// <summary>Damage a second to a hero who is in reach.</summary>
     public float Damage;
     [Needed] public float GrabRadius;
     public float PrepareTime;
@@ -15,12 +15,12 @@ public struct Grab : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>It winds up, grabs, pulls, and pulls back its hand.</summary>
+/// <summary>A grab that is under way: it winds up, grabs, pulls, and pulls back its hand.</summary>
 public struct Grabing : ISkillStage
 {
     public int Stage { get; set; }
     public float Timer { get; set; }
-    /// <summary>The hand sinks for so many seconds.</summary>
+    /// <summary>Seconds for which the hand sinks.</summary>
     public float GrabBack;
 }
 

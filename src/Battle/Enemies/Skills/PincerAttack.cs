@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct PincerAttack : IUnitLogic
 {
     public float Damage;
-    /// <summary>From the boss, up being where it looks.</summary>
+    /// <summary>Where the pincers are, seen from the boss, up being where it looks.</summary>
     public Vector2 PincerAttackOffset;
     [Needed] public float PincerAttackRadius;
     public float PrepareTime;
@@ -15,7 +15,7 @@ public struct PincerAttack : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>It aims, winds up, holds, lets go, rests; or it has missed.</summary>
+/// <summary>An attack that is under way: it aims, winds up, holds, lets go, rests; or it has missed.</summary>
 public struct PincerAttacking : ISkillStage
 {
     public const int Missed = 5;
@@ -46,7 +46,7 @@ sealed class PincerAttackLogicSystem : SkillStages<PincerAttack, PincerAttacking
             j.Own<SpawnUnit>().Timer = seconds;
     }
 
-    /// <summary>It must get hold of a corner of the hero.</summary>
+    /// <summary>Whether the pincer gets hold of a corner of the hero.</summary>
     bool Reaches(Vector2 pincer, float radius, ColliderShape2D hero)
     {
         var half = hero.ShapeType == ShapeType.Circle ? new(hero.Radius) : hero.Size / 2;

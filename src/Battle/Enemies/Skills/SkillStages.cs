@@ -50,7 +50,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         j.PlayAnimation(boss, Animations.Walk);
     }
 
-    /// <summary>Until the last strike has been felt.</summary>
+    /// <summary>Marks the ground until the last strike has been felt.</summary>
     protected void Warn(Job j, Vector2 place, float radius, float seconds, Vector2 strip = default) =>
         Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds + Late) { Strip = strip, Skill = j.Self });
 
@@ -65,7 +65,8 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
     });
 
     /// <summary>
-    /// Without bonds that show. He is free in the end, even if the boss falls meanwhile. Who lies about in parts has to gather them.
+    /// Holds the hero without bonds that show. He is free in the end, even if the boss falls meanwhile. Who lies about in parts has to
+    /// gather them.
     /// </summary>
     protected void Hold(Job j, float seconds)
     {

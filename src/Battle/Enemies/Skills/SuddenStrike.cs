@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Leaps up the map, and from there strikes all the way down.</summary>
 public struct SuddenStrike : IUnitLogic
 {
-    /// <summary>By the second, from each circle that the hero stands in.</summary>
+    /// <summary>Damage a second from each circle that the hero stands in.</summary>
     public float Damage;
     [Needed] public float DamageRadius;
     public float PrepareTime;
@@ -15,7 +15,7 @@ public struct SuddenStrike : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>It winds up, leaps, strikes.</summary>
+/// <summary>A strike that is under way: it winds up, leaps, strikes.</summary>
 public struct SuddenStriking : ISkillStage
 {
     public int Stage { get; set; }

@@ -6,19 +6,19 @@ public struct TentacleImpact : IUnitLogic
     public float DelayTime;
     public float DurationTime;
     public float AttackWidth;
-    /// <summary>On a run: the lead that the hero loses.</summary>
+    /// <summary>How much of his lead the hero loses on a run.</summary>
     public int BackDistance;
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public float Damage;
     public float Duration { get; set; }
 }
 
-/// <summary>It warns, strikes, and rests or goes back to the middle of the lane.</summary>
+/// <summary>A blow that is under way: it warns, strikes, and rests or goes back to the middle of the lane.</summary>
 public struct TentacleImpacting : ISkillStage
 {
     public int Stage { get; set; }
     public float Timer { get; set; }
-    /// <summary>On a run it strikes this column of the lane.</summary>
+    /// <summary>The column of the lane that it strikes on a run.</summary>
     public float AttackCenter;
     /// <summary>Elsewhere it strikes a strip, which begins at the boss.</summary>
     public Vector2 From, Way;
@@ -66,7 +66,7 @@ sealed class TentacleImpactLogicSystem : SkillStages<TentacleImpact, TentacleImp
         }
     }
 
-    /// <summary>True at the end of a stage.</summary>
+    /// <summary>Moves the blow on. True at the end of a stage.</summary>
     bool Stage(Job j, TentacleImpact impact, TentacleImpacting now)
     {
         var center = now.From + now.Way * (Length / 2);
