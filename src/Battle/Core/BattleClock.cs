@@ -12,7 +12,7 @@ public sealed class BattleClock
     public float TimeScale { get; set; } = 1;
 
     public float GameTimeScale => TimeScale * DefaultTimeSpeed * GameSpeed;
-    /// <summary>Of the current tick, whatever the pace.</summary>
+    /// <summary>Seconds of the current tick, whatever the pace.</summary>
     public float FrameDelta { get; internal set; } = Tick;
     public float Delta => FrameDelta * GameTimeScale;
     public bool IsPaused => TimeScale == 0;

@@ -14,9 +14,12 @@ public sealed class BattleContext : IDisposable
 
     readonly Dictionary<Type, object> shared = [];
     readonly Lifetime ended = new();
-    /// <summary>Between two ticks at first: frames never come to the millisecond, and each shall have its tick all the same.</summary>
+    /// <summary>
+    /// Seconds that are due to be played. They begin between two ticks: frames never come to the millisecond, and each shall have its
+    /// tick all the same.
+    /// </summary>
     double due = BattleClock.Tick / 2;
-    /// <summary>Since the frame before, without those of a pause.</summary>
+    /// <summary>Ticks since the frame before, without those of a pause.</summary>
     int ticksInFrame;
 
     public BattleContext(BattleServices services, ILogger log, int workers = 1, uint seed = 1)
@@ -34,24 +37,24 @@ public sealed class BattleContext : IDisposable
     /// <summary>The battle that runs, for code on the main thread.</summary>
     public static BattleContext? Current => current is { IsDisposed: false } battle ? battle : null;
 
-    /// <summary>The same for code that makes no sense without one.</summary>
+    /// <summary>The battle that runs, for code that makes no sense without one.</summary>
     public static BattleContext Running => Current ?? throw new InvalidOperationException("There is no battle.");
 
     public World World { get; }
     public BattleClock Clock { get; } = new();
     public BattleEvents Events { get; }
     public BattleFrame Frame { get; }
-    /// <summary>None until he is made.</summary>
+    /// <summary>The hero's entity; none until he is made.</summary>
     public Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     /// <summary>What the hero has gained here: levels, weapons, coins.</summary>
     public HeroGains Gains => Frame.Find<HeroGains>()!;
     public BattleServices Services { get; }
-    /// <summary>What the director does in this battle, each part of it by itself. None where a test tries single rules.</summary>
+    /// <summary>What the director does in this battle, part by part. Null where a test tries single rules.</summary>
     internal NightCourse? Night { get; }
     /// <summary>All that the player has brought.</summary>
     public Loadout Loadout { get; init; } = new();
     public BattleNews News { get; init; } = new();
-    /// <summary>Set before the systems are made.</summary>
+    /// <summary>Pictures and drawings of the battle, to be set before the systems are made.</summary>
     public SpriteData Pictures { get; set; } = SpriteData.Empty;
     public Particles Particles { get; }
     public ILogger Log { get; }
@@ -68,7 +71,7 @@ public sealed class BattleContext : IDisposable
 
     internal SoundInstance? PauseSound { get; set; }
 
-    /// <summary>What several systems share, such as the hash of all units: one of its kind in each battle.</summary>
+    /// <summary>Finds what several systems share, such as the hash of all units: one of its kind in each battle.</summary>
     public T Get<T>() where T : class, new()
     {
         if (!shared.TryGetValue(typeof(T), out object? thing))

@@ -8,7 +8,7 @@ public sealed class BattleEvents(BattleContext battle)
 {
     readonly List<(JobOrder Order, int Number, IRaised Event)> raised = [], handled = [];
     readonly Dictionary<Type, object> handlers = [];
-    /// <summary>Whatever carried an event carries the next one of its kind: some are raised in every tick.</summary>
+    /// <summary>Boxes that have carried an event and will carry the next one of its kind: some are raised in every tick.</summary>
     readonly Dictionary<Type, Stack<IRaised>> free = [];
 
     public void Raise<T>(Job job, in T battleEvent) where T : struct
@@ -21,14 +21,14 @@ public sealed class BattleEvents(BattleContext battle)
         }
     }
 
-    /// <summary>From the main thread: handled within the call.</summary>
+    /// <summary>Raises an event from the main thread. It is handled within the call.</summary>
     public void Raise<T>(in T battleEvent) where T : struct
     {
         if (handlers.TryGetValue(typeof(T), out object? handler))
             ((BaseEcsEventDispatcher<T>)handler).Handle(battleEvent);
     }
 
-    /// <summary>One class handles each type of event; it is found by its base class.</summary>
+    /// <summary>Finds the one handler of each type of event by its base class.</summary>
     internal void FindHandlers()
     {
         foreach (Type type in typeof(BattleEvents).Assembly.GetTypes())

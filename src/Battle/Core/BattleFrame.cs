@@ -14,7 +14,7 @@ public sealed class BattleFrame
 
     static readonly OrderedDictionary<string, Type[]> written = new()
     {
-        // From where everybody stands now, also in a pause.
+        // Contacts are sought from where everybody stands now, also in a pause.
         ["Contacts"] =
         [
             typeof(TriggerEventSystem),
@@ -24,7 +24,7 @@ public sealed class BattleFrame
             typeof(FlameOutSystem), typeof(MonsterAttraction), typeof(LevelStatisticsSystem), typeof(PointLightLogicSystem),
             typeof(GroundLoot), typeof(Crates), typeof(UpdateSubstitutePositionSystem),
         ],
-        // What was raised since the last tick.
+        // Handlers learn what was raised since the last tick.
         ["Events"] =
         [
             typeof(EcsEventSystem),
@@ -37,7 +37,7 @@ public sealed class BattleFrame
         [
             typeof(PlayAnimationSystem), typeof(SpriteSheetAnimationSystem), typeof(SpriteTransformSystem),
         ],
-        // Before movement, so pictures and contacts lag one tick together.
+        // Places are worked out before movement, so that pictures and contacts lag one tick together.
         ["Transforms"] =
         [
             typeof(SphericalMapByMovePlayerSystem), typeof(CollapseSystem), typeof(DirectionIndicatorSystem),
@@ -102,7 +102,7 @@ public sealed class BattleFrame
         ? $"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}." : null;
 
     /// <summary>
-    /// By name, but for what is to come after others. A seed stands for one night only as long as there is one order.
+    /// Sorts systems by name, but for what is to come after others. A seed stands for one night only as long as there is one order.
     /// </summary>
     internal static Type[] InOrder(Type[] systems)
     {
@@ -135,7 +135,7 @@ public sealed class BattleFrame
             system.Join(battle);
     }
 
-    /// <summary>Asked for many times a tick.</summary>
+    /// <summary>Finds one system. Somebody asks many times a tick, so it is remembered.</summary>
     public T? Find<T>() where T : BattleSystem
     {
         if (!found.TryGetValue(typeof(T), out BattleSystem? system) && All<T>().FirstOrDefault() is { } first)
@@ -143,7 +143,7 @@ public sealed class BattleFrame
         return (T?)system;
     }
 
-    /// <summary>Those that can do something, in the order in which they run.</summary>
+    /// <summary>Finds all systems that can do something, in the order in which they run.</summary>
     public IEnumerable<T> All<T>() => groups.SelectMany(static group => group.Systems).OfType<T>();
 
     public void SetGroup(string name, bool enabled) =>

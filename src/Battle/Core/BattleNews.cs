@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Core;
 
-/// <summary>What the game around a battle hears of it as it happens. Where nobody listens it goes on all the same.</summary>
+/// <summary>What the game around a battle hears of it as it happens. The battle goes on all the same where nobody listens.</summary>
 public sealed class BattleNews
 {
     /// <summary>The battle has ended, and what is shown at its end is over.</summary>
@@ -11,7 +11,7 @@ public sealed class BattleNews
     public Action<Entity>? ThingCame { get; init; }
     /// <summary>The hero has taken a prop that helps for a while.</summary>
     public Action<PropBaseConfig>? PropUsed { get; init; }
-    /// <summary>Whether the cart has reached its goal.</summary>
+    /// <summary>An escort has ended, and the cart has reached its goal or hasn't.</summary>
     public Action<bool>? EscortEnded { get; init; }
     /// <summary>Much experience lies about, and could be gathered at once.</summary>
     public Action? MagnetOffered { get; init; }

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Core;
 
 public static class CollectionExtensions
 {
-    /// <summary>Any of them, all equally likely.</summary>
+    /// <summary>Picks any of them, all equally likely.</summary>
     public static T PickOne<T>(this IReadOnlyList<T> list) => list[Luck.Dice.Next(list.Count)];
 
     /// <summary>Adds to a count, which begins at 0 and doesn't run over: nobody has less because he got more.</summary>

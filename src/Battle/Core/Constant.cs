@@ -5,7 +5,7 @@ public static class Constant
 {
     /// <summary>Depth for each unit of height: who stands lower is drawn in front.</summary>
     public const float YRatio = 0.001f;
-    /// <summary>In radians. People who configure things think in degrees.</summary>
+    /// <summary>A degree in radians: people who configure things think in degrees.</summary>
     public const float Degree = MathF.PI / 180;
 
     // Depths beside an owner.

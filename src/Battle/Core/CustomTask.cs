@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Core;
 /// <summary>Waits in battle time: it stands still while the battle is paused.</summary>
 public static class CustomTask
 {
-    /// <summary>Never ends within the call; 0 ends in the next frame even in a pause.</summary>
+    /// <summary>Waits so many milliseconds. It never ends within the call; 0 ends in the next frame even in a pause.</summary>
     public static Task Delay(int millisecondsDelay, CancellationToken cancellationToken = default) =>
         Delay(TimeSpan.FromMilliseconds(millisecondsDelay), cancellationToken);
 

@@ -8,14 +8,14 @@ public static class EcsMath
 {
     const float SmallestNormal = 1.1754944e-38f, QuarterTurn = MathF.PI / 2;
 
-    /// <summary>Of length 1, and zero where there is no direction.</summary>
+    /// <summary>Gives a vector the length 1, and leaves zero where there is no direction.</summary>
     public static Vector2 Direction(this Vector2 vector)
     {
         float squared = vector.LengthSquared();
         return squared > SmallestNormal ? vector / MathF.Sqrt(squared) : Vector2.Zero;
     }
 
-    /// <summary>A quarter turn against the clock.</summary>
+    /// <summary>Turns a vector by a quarter against the clock.</summary>
     public static Vector2 Left(this Vector2 vector) => new(-vector.Y, vector.X);
 
     /// <summary>How far a picture must turn to look along the vector.</summary>
@@ -30,7 +30,7 @@ public static class EcsMath
         return new Vector2(vector.X * cosine - vector.Y * sine, vector.X * sine + vector.Y * cosine);
     }
 
-    /// <summary>From one direction to another, positive against the clock.</summary>
+    /// <summary>The angle from one direction to another, positive against the clock.</summary>
     public static float SignedAngle(Vector2 from, Vector2 to) =>
         MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to));
 
@@ -38,14 +38,14 @@ public static class EcsMath
     public static Vector2 GetReflectedDir(Vector2 direction, Vector2 normal) =>
         direction - 2 * Vector2.Dot(direction, normal) * normal;
 
-    /// <summary>Strictly inside a turned rectangle.</summary>
+    /// <summary>Whether the point lies strictly inside a turned rectangle.</summary>
     public static bool IsInRect(Vector2 point, Vector2 center, Vector2 size, float angle = 0)
     {
         Vector2 offset = Vector2.Abs((point - center).Rotate(-angle));
         return offset.X < size.X / 2 && offset.Y < size.Y / 2;
     }
 
-    /// <summary>The edge still belongs to the view.</summary>
+    /// <summary>Whether the point is in view. Its edge still belongs to it.</summary>
     public static bool IsInView(Vector2 point, Vector2 center, float width, float height)
     {
         Vector2 offset = Vector2.Abs(point - center);

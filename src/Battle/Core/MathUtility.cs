@@ -7,7 +7,7 @@ public static class MathUtility
 
     public static bool IsInfinity(float value) => MathF.Abs(value - Infinity) < 0.001f;
 
-    /// <summary>Nothing is left of a number of uses.</summary>
+    /// <summary>Whether nothing is left of a number of uses.</summary>
     public static bool IsUsedUp(int count) => count is 0 or < -1;
 
     public static void UseOnce(ref int count)

@@ -12,7 +12,7 @@ public interface ICenterControlComponent
     bool IsSubstituteProp { get; set; }
     float Coin { get; }
     int GetOpeningFormCount();
-    /// <summary>Off while the view is led elsewhere.</summary>
+    /// <summary>Whether the camera follows the hero; off while the view is led elsewhere.</summary>
     bool FollowPlayer { get; set; }
     /// <summary>What the camera looks at.</summary>
     Vector2 Position { get; set; }
@@ -46,7 +46,7 @@ public interface IEnemySpawnComponent
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
-    /// <summary>None for a creature that this battle doesn't know.</summary>
+    /// <summary>Finds the template of a creature; none if this battle doesn't know it.</summary>
     EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>The battle is won: nothing is hurt any more.</summary>
     void CloseBattle();
@@ -81,7 +81,7 @@ public interface IResourcesComponent
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
-    /// <summary>Songs rise with it.</summary>
+    /// <summary>Sets the stage of the night, with which its song rises.</summary>
     void SetStage(float stage) { }
 }
 
@@ -90,11 +90,11 @@ public interface ICameraControlComponent
 {
     float CameraRectWidth { get; }
     float CameraRectHeight { get; }
-    /// <summary>Around the hero, and in every window: there weapons and creatures find their aims.</summary>
+    /// <summary>What every window shows around the hero: there weapons and creatures find their aims.</summary>
     Vector2 View => new(CameraRectWidth, CameraRectHeight);
     /// <summary>
-    /// Beyond it creatures come and go. It is what a window of 16:9 shows, or soon will, and the same in every other window: all
-    /// fight the same battle.
+    /// The part of the world beyond which creatures come and go. It is what a window of 16:9 shows, or soon will, and the same in every
+    /// other window: all fight the same battle.
     /// </summary>
     Vector2 Field => FieldOf(CameraRectHeight);
     static Vector2 FieldOf(float height) => new(height * 16 / 9, height);
@@ -107,7 +107,7 @@ public interface IPlayerControlSystem
     Entity DefaultWeaponEntity { get; }
 }
 
-/// <summary>All of them, as a battle is given them.</summary>
+/// <summary>All services together, as a battle is given them.</summary>
 public sealed record BattleServices(
     ICenterControlComponent CenterControlComponent,
     IControlComponent Control,

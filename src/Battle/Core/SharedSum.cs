@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Core;
 
-/// <summary>What all threads add to. It is kept in whole parts, so that their order doesn't matter.</summary>
+/// <summary>A sum to which all threads add. It is kept in whole parts, so that their order doesn't matter.</summary>
 struct SharedSum
 {
     const float Parts = 1024;

@@ -11,7 +11,7 @@ public static class TimeSystem
     public static float GameTimeScale => Battle?.Clock.GameTimeScale ?? 0;
     public static float TimeScale => Battle?.Clock.TimeScale ?? 1;
 
-    /// <summary>There is no counter: one <see cref="Resume"/> ends any number of pauses.</summary>
+    /// <summary>Stops battle time. There is no counter: one <see cref="Resume"/> ends any number of pauses.</summary>
     public static void Pause()
     {
         if (Battle is not { } battle)
@@ -32,14 +32,19 @@ public static class TimeSystem
         battle.PauseSound = null;
     }
 
-    /// <summary>Whoever paused is done. The battle goes on, or does so once nothing else lies over it, in whatever order that closes.</summary>
+    /// <summary>
+    /// Ends the pause of whoever is done. The battle goes on, or does so once nothing else lies over it, in whatever order that closes.
+    /// </summary>
     public static void TryResume()
     {
         Battle?.Clock.GoesOnWhenFree = true;
         GoOnIfFree();
     }
 
-    /// <summary>Asked in every frame, as what lies over the battle may still be closing when its pause ends.</summary>
+    /// <summary>
+    /// Ends a pause as soon as nothing lies over the battle. It is called in every frame, as a form may still be closing when its pause
+    /// ends.
+    /// </summary>
     internal static void GoOnIfFree()
     {
         if (Battle is { Clock: { GoesOnWhenFree: true, Shows: 0 } } battle && battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)

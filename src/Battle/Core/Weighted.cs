@@ -3,20 +3,18 @@ namespace Vornhald.Battle.Core;
 /// <summary>Chance by weights.</summary>
 public static class Weighted
 {
-    /// <summary>
-    /// One of the candidates, each as likely as its weight; weights of 0 or less never win. Default when none can.
-    /// </summary>
+    /// <summary>Picks one of the candidates, each as likely as its weight; weights of 0 or less never win. Default when none can.</summary>
     public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, Random? random = null) =>
         Pick(data, getWeight, static (item, getWeight) => getWeight(item), random);
 
-    /// <summary>With weights that depend on something, which leaves no garbage.</summary>
+    /// <summary>Picks by weights that depend on something else. Handing that over leaves no garbage, which a closure would.</summary>
     public static T? Pick<T, TAbout>(IReadOnlyList<T> data, TAbout about, Func<T, TAbout, int> getWeight, Random? random = null)
     {
         int sum = Sum(data, about, getWeight);
         return sum == 0 ? default : At(data, about, getWeight, (random ?? Luck.Dice).Next(sum));
     }
 
-    /// <summary>With the dice of a battle.</summary>
+    /// <summary>Picks with the dice of a battle, so that one seed gives one battle.</summary>
     public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, ref Rng random)
     {
         int sum = Sum(data, getWeight, static (item, getWeight) => getWeight(item));
