@@ -28,13 +28,13 @@ public record struct OverloadChipCooledEvent;
 
 // Bosses, warnings, the camera.
 public record struct OnBossCreate(Entity BossEntity, Vector3 Pos);
-/// <summary>On a run: a blow from above has hit the hero, or will hit a column of the lane.</summary>
+/// <summary>A blow from above has hit the hero on a run, or will hit a column of the lane.</summary>
 public record struct AttackAreaEvent(float BackDistance);
 public record struct WarningAreaEvent(float DestroyTime, float AttackCenter);
 public record struct CreateWarningEvent(
     WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime)
 {
-    /// <summary>Who rushes there, if somebody does: a lane leads from him to it, and it lasts until he has arrived.</summary>
+    /// <summary>The creature that rushes there, if one does: a lane leads from it to the place, and lasts until it has arrived.</summary>
     public Entity Runner;
     /// <summary>The skill that will strike there, if it is one: the red waits when it does.</summary>
     public Entity Skill;
