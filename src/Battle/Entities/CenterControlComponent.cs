@@ -16,13 +16,13 @@ public sealed class CenterControlComponent : ICenterControlComponent
     public bool IsSubstitute { get; set; }
     public Vector2 SubstitutePosition { get; set; }
 
-    /// <summary>Off while the view is led elsewhere, to a boss for example.</summary>
+    /// <summary>Whether the view follows the hero; off while it is led elsewhere, to a boss for example.</summary>
     public bool FollowPlayer { get; set; } = true;
     /// <summary>What the camera looks at.</summary>
     public Vector2 Position { get; set; }
 
     public float Coin => BattleContext.Current?.PlayerControlSystem?.Coin ?? 0;
-    /// <summary>None where there are no screens.</summary>
+    /// <summary>Counts the forms that are open. Null where there are no screens.</summary>
     public Func<int>? CountOpenForms { get; init; }
     public int GetOpeningFormCount() => CountOpenForms?.Invoke() ?? 0;
 
@@ -47,7 +47,7 @@ public sealed class CenterControlComponent : ICenterControlComponent
         FollowPlayer = true;
     }
 
-    /// <summary>Once before each tick of the battle.</summary>
+    /// <summary>Follows the hero. It is called once before each tick of the battle.</summary>
     public void Tick()
     {
         if (world?.TryGet(PlayerEntity, out LocalToWorld hero) != true)

@@ -36,14 +36,17 @@ public static class HeroFactory
         return entity;
     }
 
-    /// <summary>At once, or he would pick up what lies where battles begin.</summary>
+    /// <summary>Puts the hero somewhere at once, or he would pick up what lies where battles begin.</summary>
     public static void PutAt(BattleContext battle, Entity hero, Vector2 place)
     {
         battle.World.Get<Translation>(hero).XY = battle.Services.CenterControlComponent.PlayerPosProp = place;
         battle.World.Get<LocalToWorld>(hero) = LocalToWorld.At(place, 1);
     }
 
-    /// <summary>His own, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with the rest.</summary>
+    /// <summary>
+    /// Gives him his own weapon, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with
+    /// the rest.
+    /// </summary>
     static void TakeWeapon(BattleContext battle, HeroConfig hero, bool mayEvolve)
     {
         WeaponDatabase weapons = Content.Weapons;
@@ -59,7 +62,7 @@ public static class HeroFactory
             gains.EvoWeapon(weapon, color);
     }
 
-    /// <summary>What the player has bought for all his battles.</summary>
+    /// <summary>Adds what the player has bought for all his battles.</summary>
     static void Enhance(BattleContext battle, Entity hero, string database, Guid except)
     {
         foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(database)?.Values ?? [])
@@ -103,7 +106,7 @@ public static class HeroFactory
         return entity;
     }
 
-    /// <summary>Above his head, from the start and again when he gets up. Who runs has none.</summary>
+    /// <summary>Shows the bar above his head, from the start and again when he gets up. Who runs has none.</summary>
     public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero)
     {
         if (battle.Services.Resources.isParkour)

@@ -13,7 +13,7 @@ public sealed class HeroFeatures
     readonly List<HeroBonuses> sources = [];
     Bonuses? worn;
 
-    /// <summary>What he has to see by at night.</summary>
+    /// <summary>The light that he has to see by at night.</summary>
     internal Light Light { get; set; }
 
     internal void Learn(HeroConfig hero, int breakthroughs, int skills, OrnamentConfig? ornament)
@@ -36,7 +36,7 @@ public sealed class HeroFeatures
             sources.Add(worn);
     }
 
-    /// <summary>What he wears comes before what he has learnt, which may improve it.</summary>
+    /// <summary>Gives the hero his features. What he wears comes before what he has learnt, which may improve it.</summary>
     public void AddToHero(BattleContext battle, Entity hero)
     {
         foreach (HeroBonuses source in sources.OrderBy(source => source == sources[0] ? 0 : source == worn ? 1 : 2))
@@ -48,7 +48,7 @@ public sealed class HeroFeatures
         }
     }
 
-    /// <summary>What the player and his pets have gained for weapons counts in this battle.</summary>
+    /// <summary>Whether it counts in this battle what the player and his pets have gained for weapons.</summary>
     internal bool HasEnhancements { get; set; }
 
     public void EnhanceWeapon(BattleContext battle, Entity weapon, Entity hero)

@@ -35,7 +35,7 @@ public static class HeroRevival
         battle.Get<WeaponControl>().EnableGenerateJob = true;
     }
 
-    /// <summary>He would go on sinking from where he fell.</summary>
+    /// <summary>Ends his sinking, which would go on from where he fell.</summary>
     static void LeaveSwamp(World world, Entity hero)
     {
         if (!world.TryGet(hero, out DeepIntoSwamp sinking))
@@ -45,7 +45,7 @@ public static class HeroRevival
         world.Remove<DeepIntoSwamp>(hero);
     }
 
-    /// <summary>He would go on from where he fell.</summary>
+    /// <summary>Ends his climb, which would go on from where he fell.</summary>
     static void EndClimb(World world, Entity hero)
     {
         if (!world.TryGet(hero, out Climb climb) || !climb.InClimb)
@@ -54,7 +54,7 @@ public static class HeroRevival
         world.Remove<IgnoreZ>(hero);
     }
 
-    /// <summary>Who fell while he lay about in parts is whole again, and may fall apart once more.</summary>
+    /// <summary>Makes a hero whole who fell while he lay about in parts. He may fall apart once more.</summary>
     static void Assemble(World world, Entity hero)
     {
         if (!world.TryGet(hero, out SelfAssemblyState state))
@@ -77,7 +77,7 @@ public static class HeroRevival
         battle.World.Get<Translation>(hero) = new Translation(NearestFree(battle.Get<PathFindingGrid>(), goal));
     }
 
-    /// <summary>Those who felled him are thrown back, or he would get up unseen among them.</summary>
+    /// <summary>Throws back those who felled him, or he would get up unseen among them.</summary>
     static void MakeRoom(BattleContext battle, Entity hero)
     {
         const float Room = 7;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Entities;
 /// <summary>A creature that fights the hero.</summary>
 public struct Enemy
 {
-    /// <summary>Its kind's place in the list of all kinds.</summary>
+    /// <summary>The place of its kind in the list of all kinds.</summary>
     public int Index;
     public bool Elite;
 }

@@ -6,31 +6,33 @@ namespace Vornhald.Battle.Entities;
 /// </summary>
 public sealed class BattleMap
 {
-    /// <summary>In world units: however far the view goes, it never shows a place twice.</summary>
+    /// <summary>The least size of a map in world units: however far the view goes, it never shows a place twice.</summary>
     static readonly Vector2 LeastSize = new(40, 68);
-    /// <summary>Even of the least map they are wider than what a window of 21:9 shows late in a night: 150.</summary>
+    /// <summary>
+    /// How many copies lie side by side. Even those of the least map are wider than what a window of 21:9 shows late in a night: 150.
+    /// </summary>
     const int Copies = 4;
 
-    /// <summary>World units.</summary>
+    /// <summary>The side of a cell in world units.</summary>
     public float CellSize = 1;
-    /// <summary>Laid side by side below everything.</summary>
+    /// <summary>The picture of the ground, laid side by side below everything.</summary>
     public AssetRef Ground;
-    /// <summary>From top to bottom, all of the same length.</summary>
+    /// <summary>The cells as characters, row by row from top to bottom, all of the same length.</summary>
     public string[] Rows = [];
     public Dictionary<string, MapTile> Tiles = [];
-    /// <summary>What the hero carries through the night.</summary>
+    /// <summary>The light that the hero carries through the night.</summary>
     public Light HeroLight;
     /// <summary>The colour of whoever stands where no light falls: darker than the ground.</summary>
     public string Shade = "#122A35";
     /// <summary>Lamps are weaker or stronger in some modes: a factor for their light and one for its radius.</summary>
     public Dictionary<MapMode, Vector2> Lamps = [];
-    /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
+    /// <summary>Whether it is a sphere: who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
-    /// <summary>So often it lies beside itself, and differs each time: nobody sees a place twice.</summary>
+    /// <summary>How often the ground lies beside itself. It differs each time, so that nobody sees a place twice.</summary>
     int copies = 1;
 
-    /// <summary>From content/maps, without the ending of the file.</summary>
+    /// <summary>Reads a map from content/maps. The name is that of the file without its ending.</summary>
     public static BattleMap Read(string contentFolder, string name)
     {
         var map = (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
@@ -38,7 +40,7 @@ public sealed class BattleMap
         return map;
     }
 
-    /// <summary>What would show only when somebody fights there.</summary>
+    /// <summary>Mistakes that would show only when somebody fights there.</summary>
     public IEnumerable<string> Mistakes
     {
         get
@@ -105,31 +107,31 @@ public sealed class BattleMap
 /// <summary>What a character of a map stands for.</summary>
 public sealed class MapTile
 {
-    /// <summary>Nobody walks through it.</summary>
+    /// <summary>Whether nobody can walk through it.</summary>
     public bool IsBlocked;
-    /// <summary>What is seen there. Of several one is drawn by lot.</summary>
+    /// <summary>Pictures of what stands there. Of several, one is drawn by lot.</summary>
     public List<AssetRef> Sprites = [];
-    /// <summary>From the middle of the cell to the foot of the picture.</summary>
+    /// <summary>The way from the middle of the cell to the foot of the picture.</summary>
     public Vector2 Offset;
     public float Scale = 1;
-    /// <summary>Half of them look the other way.</summary>
+    /// <summary>Whether half of them look the other way.</summary>
     public bool MayFlip;
-    /// <summary>It stands there once, though the map is repeated in all directions.</summary>
+    /// <summary>Whether it stands there only once, though the map is repeated in all directions.</summary>
     public bool IsSingle;
     /// <summary>1 lies on the ground, below everybody.</summary>
     public int LayerOrder;
-    /// <summary>What it lights up around it.</summary>
+    /// <summary>The light that it gives.</summary>
     public Light Light;
-    /// <summary>What rises from it, for as long as it stands there.</summary>
+    /// <summary>Particles that rise from it for as long as it stands there.</summary>
     public ParticleParam Effect;
 
     /// <summary>What the ground does there.</summary>
     public TerrainAuthoring? Terrain;
 
-    /// <summary>It hurts whoever touches it.</summary>
+    /// <summary>The harm that it does to whoever touches it.</summary>
     public HarmfulNeutralAuthoring? Harm;
 
-    /// <summary>All cells of this character together may have given way.</summary>
+    /// <summary>How it gives way: all cells of this character do so together, or none.</summary>
     public Collapse? Collapse;
 
     internal Entity Place(BattleContext battle, Vector2 cell, Vector2 lamps, bool isMirrored = false)

@@ -3,11 +3,13 @@ namespace Vornhald.Battle.Entities;
 /// <summary>A patch of the map that gives way: nobody can cross it then.</summary>
 public sealed class Collapse
 {
-    /// <summary>Seen over the middle of the patch.</summary>
+    /// <summary>The picture over the middle of the patch.</summary>
     public AssetRef Sprite;
     public float Probability = 0.5f;
     public MapMode MapModes = MapMode.All;
-    /// <summary>It gives way behind the hero who has crossed it, with all who are on it. Otherwise it has, or hasn't, before he comes.</summary>
+    /// <summary>
+    /// Whether it gives way behind the hero who has crossed it, with all who are on it. Otherwise it has, or hasn't, before he comes.
+    /// </summary>
     public bool WhenLeft;
 
     internal List<(int X, int Y)> Cells { get; private init; } = [];
@@ -15,7 +17,7 @@ public sealed class Collapse
     internal Vector2 Place;
     internal bool IsClosed, IsCrossed;
 
-    /// <summary>The same on other cells.</summary>
+    /// <summary>Makes the same collapse on other cells.</summary>
     internal Collapse On(List<(int X, int Y)> cells) => new() { Sprite = Sprite, Probability = Probability, WhenLeft = WhenLeft, Cells = cells };
 
     internal bool Happens(MapMode mode) => MapModes == MapMode.All || (MapModes & mode) != 0;

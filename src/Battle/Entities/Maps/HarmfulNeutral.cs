@@ -16,7 +16,7 @@ public sealed class HarmfulNeutralAuthoring
 {
     public HarmfulNeutral HarmfulNeutral;
     public ColliderShape2D ColliderShape2D;
-    /// <summary>Only creatures have to fear it.</summary>
+    /// <summary>Whether only creatures have to fear it.</summary>
     public bool SparesHero;
 
     internal void AddTo(BattleContext battle, Entity thing)

@@ -39,13 +39,14 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     void BringGround(ref Translation place) => Bring(ref place, unseen: default);
 
     /// <summary>
-    /// Who is in the air or rushes comes to where he was meant to, and follows then. Who flees would never get away. And who has
-    /// just come from beyond one edge would stand inside the other: he walks.
+    /// Brings creatures and pickups to where they are nearest to the hero. Who is in the air or rushes comes to where he was meant to,
+    /// and follows then. Who flees would never get away. And who has just come from beyond one edge would stand inside the other: he
+    /// walks.
     /// </summary>
     [All<SpriteUv>, None<MapItem, Parent, Player, Fall, Parabola>, None<Dashing, RushMark, Escaping>]
     void BringOthers(ref Translation place) => Bring(ref place, seen);
 
-    /// <param name="unseen">From the hero: nothing is brought nearer than that.</param>
+    /// <param name="unseen">The distance from the hero within which nothing may appear.</param>
     void Bring(ref Translation place, Vector2 unseen)
     {
         Vector2 maps = (hero - place.XY) / size;
