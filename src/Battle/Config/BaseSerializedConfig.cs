@@ -24,10 +24,10 @@ public abstract class SerializedDatabase<T> : IDatabase where T : BaseSerialized
     Type IDatabase.ElementType => typeof(T);
 
     public T? Find(Guid guid) => Source.Find(config => config.Guid == guid);
-    /// <summary>By the lower-case text with hyphens.</summary>
+    /// <summary>Finds a thing by its Guid as a text, in lower case and with hyphens.</summary>
     public T? Find(string guid) => Source.Find(config => config.Guid.ToString() == guid);
 
-    /// <summary>Where the order counts, so that no file's name decides what players begin with.</summary>
+    /// <summary>Where the thing stands in the list, if the order counts: else a file's name would decide what players begin with.</summary>
     protected virtual int PlaceOf(T config) => 0;
 
     void IDatabase.Add(BaseSerializedConfig config) => Source.Add((T)config);

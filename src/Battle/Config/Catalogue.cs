@@ -11,20 +11,20 @@ public sealed class Catalogue
 {
     readonly Dictionary<string, object> assets = [];
     readonly Dictionary<Guid, List<BaseSerializedConfig>> byGuid = [];
-    /// <summary>By the name of the file and that of the variant.</summary>
+    /// <summary>All creatures, by the name of the file and that of the variant.</summary>
     readonly Dictionary<string, (EnemyConfig Kind, EnemyDataConfig Variant)> creatures = [];
     readonly Dictionary<object, string> files = new(ReferenceEqualityComparer.Instance);
     readonly List<string> mistakes = [];
 
-    /// <summary>What is wrong, each with its file and line; references that lead nowhere stand together at the end.</summary>
+    /// <summary>What is wrong with the content, each with its file and line. References that lead nowhere stand together at the end.</summary>
     public IReadOnlyList<string> Mistakes => mistakes;
     public IEnumerable<object> Assets => assets.Values.Distinct();
     public object? Get(string name) => assets.GetValueOrDefault(name);
-    /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>
+    /// <summary>Tells the file of an asset, or of a configuration with a file of its own.</summary>
     public string? FileOf(object content) => files.GetValueOrDefault(content);
 
     /// <summary>Notes the references that it meets.</summary>
-    /// <param name="others">Where kinds lie that a battle doesn't know.</param>
+    /// <param name="others">Where those kinds of content lie that a battle doesn't know.</param>
     public static ConfigReader Reader(List<IConfigRef> references, params Assembly[] others) => new([typeof(Catalogue).Assembly, .. others], made =>
     {
         if (made is IConfigRef { Key: not "" } reference)
@@ -139,7 +139,7 @@ public sealed class Catalogue
             database.Sort();
     }
 
-    /// <summary>By the Guid of a configuration, or by the name of an asset's file.</summary>
+    /// <summary>Finds a configuration by its Guid, or an asset by the name of its file.</summary>
     public object? Find(Type type, string key) => !Guid.TryParse(key, out Guid guid)
         ? Get(key) is { } asset && type.IsInstanceOfType(asset) ? asset : null
         : byGuid.GetValueOrDefault(guid)?.Find(type.IsInstanceOfType);

@@ -11,7 +11,7 @@ public readonly record struct ConfigRef<T>(string Key) : IConfigRef where T : cl
     public override string ToString() => Key ?? "";
 }
 
-/// <summary>Who refers to what, so that all references can be checked once everything is loaded.</summary>
+/// <summary>A reference in the content, noted so that all can be checked once everything is loaded.</summary>
 public interface IConfigRef
 {
     Type Type { get; }

@@ -7,6 +7,6 @@ public sealed class AtLeastAttribute(double least) : Attribute
     public double Least => least;
 }
 
-/// <summary>What has to be said: nothing sensible stands in for it.</summary>
+/// <summary>A field that has to be written, as nothing sensible stands in for it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NeededAttribute : Attribute;

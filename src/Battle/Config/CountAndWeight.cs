@@ -1,12 +1,12 @@
 namespace Vornhald.Config;
 
-/// <summary>So many, as likely as the weight.</summary>
+/// <summary>A count, and how likely it is.</summary>
 public struct CountAndWeight
 {
     public int Count, Weight;
 }
 
-/// <summary>A reward, as likely as the weight.</summary>
+/// <summary>A reward, and how likely it is.</summary>
 public sealed class RewardAndWeight
 {
     public required RewardBaseConfig Reward;
@@ -15,7 +15,7 @@ public sealed class RewardAndWeight
 
 public static class WeightedExtensions
 {
-    /// <summary>0 when nothing has a chance.</summary>
+    /// <summary>Draws one of the counts; 0 when none has a chance.</summary>
     public static int Draw(this IReadOnlyList<CountAndWeight> counts) =>
         Weighted.Pick(counts, static entry => entry.Weight).Count;
 }

@@ -10,7 +10,7 @@ public static class Database
     static readonly ConcurrentDictionary<string, object> set = new();
     static Catalogue? catalogue;
 
-    /// <param name="others">Where kinds lie that a battle doesn't know.</param>
+    /// <param name="others">Where those kinds of content lie that a battle doesn't know.</param>
     /// <summary>Loads everything once, and tells all at once what is wrong. Until that is mended it is read anew at each call.</summary>
     public static IReadOnlyList<string> LoadDatabase(string contentFolder, params Assembly[] others)
     {
@@ -22,15 +22,18 @@ public static class Database
         }
     }
 
-    /// <summary>Never null: the game doesn't start without all of its content. What a test has left out is empty.</summary>
+    /// <summary>
+    /// Finds all content of a kind. It is never null: the game doesn't start without all of its content, and what a test has left out
+    /// is empty.
+    /// </summary>
     public static T Get<T>() where T : class => Get<T>(typeof(T).Name) ?? Activator.CreateInstance<T>();
     public static T? Get<T>(string name) where T : class => (set.GetValueOrDefault(name) ?? catalogue?.Get(name)) as T;
-    /// <summary>In place of what was loaded.</summary>
-    /// <param name="key">Its Guid, for a single thing; a database has the name of its class.</param>
+    /// <summary>Puts a thing in place of what was loaded.</summary>
+    /// <param name="key">The thing's Guid. A database needs none, as it has the name of its class.</param>
     public static void SetConfig<T>(T config, string? key = null) where T : class => set[key ?? typeof(T).Name] = config;
 
     public static IEnumerable<object> All => catalogue?.Assets ?? [];
-    /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>
+    /// <summary>Tells the file of an asset, or of a configuration with a file of its own.</summary>
     public static string? FileOf(object content) => catalogue?.FileOf(content);
     public static Catalogue Loaded => catalogue ?? throw new InvalidOperationException("No content was loaded.");
 

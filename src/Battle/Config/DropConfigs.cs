@@ -21,7 +21,7 @@ public sealed class ExpDropConfig : DropConfig
 
 public sealed class CoinDropConfig : DropConfig
 {
-    /// <summary>Of one coin, and how many, from the least to the most.</summary>
+    /// <summary>The worth of one coin, and how many there are, from the least to the most.</summary>
     public Vector2 WorthRange, CountRange;
     public float SpawnRange;
     public override void SetDropData(World world, Entity entity, float ratio) =>
@@ -79,7 +79,7 @@ public sealed class NoneMaterialDropConfig : MaterialDropBaseConfig
 /// <summary>An ingredient for drinks.</summary>
 public sealed class NormalMaterialDropConfig : MaterialDropBaseConfig
 {
-    /// <summary>Of the ingredient.</summary>
+    /// <summary>The Guid of the ingredient.</summary>
     public Guid Guid;
 
     public override void SetDropData(World world, Entity entity, float ratio)

@@ -10,7 +10,7 @@ public sealed class EnhancementItemConfig<T>
 /// <summary>An improvement that is bought once and works in every battle.</summary>
 public abstract class GlobalEnhancementConfig : LocSerializedConfig
 {
-    /// <summary>The one that makes all nights harder.</summary>
+    /// <summary>The improvement that makes all nights harder.</summary>
     public static readonly Guid Difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
 
     [Needed] public AssetRef IconReference;

@@ -22,6 +22,6 @@ public readonly record struct LocalizedString(string Table, string Key)
     /// <summary>What it is about, in one word: "Echo" in "Part.Bow.Echo.Name" and in "Echo|回声|回聲".</summary>
     public string Subject => TextTables.IsWritten(Key) ? Key.Split('|')[0].Replace(" ", "") : Key.Split('.') is [.., var subject, _] ? subject : Key;
 
-    /// <summary>In the player's language.</summary>
+    /// <summary>The text in the player's language.</summary>
     public string Of(TextTables texts, params ReadOnlySpan<object?> arguments) => IsEmpty ? "" : texts.Get(Table, Key, arguments);
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>How a map, hero, look, weapon or part becomes the player's.</summary>
 public abstract class LockStateConfig;
 
-/// <summary>Owned from the start.</summary>
+/// <summary>The player owns it from the start.</summary>
 public sealed class NoNeedUnlockConfig : LockStateConfig;
 
 public sealed class CoinUnlockStateConfig : LockStateConfig
@@ -18,18 +18,18 @@ public sealed class MaterialAndCoinUnlockStateConfig : LockStateConfig
 
 public sealed class AchievementUnlockStateConfig : LockStateConfig
 {
-    /// <summary>Of the achievement.</summary>
+    /// <summary>The Guid of the achievement.</summary>
     public Guid Guid;
 }
 
-/// <summary>A victory at another place shows the way.</summary>
+/// <summary>A victory at another place opens it.</summary>
 public sealed class VictoryUnlockStateConfig : LockStateConfig
 {
     public ConfigRef<MapConfig> Map;
     public MapMode MapMode = MapMode.Easy;
 }
 
-/// <summary>Found somewhere else; the text says where.</summary>
+/// <summary>It is found somewhere else; the text says where.</summary>
 public sealed class OtherUnlockConfig : LockStateConfig
 {
     public LocalizedString UnlockString;

@@ -9,7 +9,7 @@ public enum Rarity
 
 static class RarityDraw
 {
-    /// <summary>Each as likely as its weight.</summary>
+    /// <summary>Draws a rarity, each as likely as its weight.</summary>
     public static Rarity NextRarity(this ref Rng random, int normal, int rare, int epic)
     {
         int drawn = random.NextInt(normal + rare + epic);

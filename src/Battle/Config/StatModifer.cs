@@ -9,11 +9,11 @@ public enum StatType
 
 public enum ModiferType
 {
-    /// <summary>Adds to the basic value.</summary>
+    /// <summary>The value is added to the basic value.</summary>
     Basic,
-    /// <summary>Adds to the ratio that all of these share.</summary>
+    /// <summary>The value is added to the ratio that all of these share.</summary>
     Scale,
-    /// <summary>Multiplies what is there.</summary>
+    /// <summary>The value multiplies what is there.</summary>
     BasicScale,
 }
 
@@ -32,6 +32,6 @@ public struct StatModifer
     public bool ModifyDir;
     public DirType DirType;
 
-    /// <summary>Takes the change of the number back.</summary>
+    /// <summary>The change that takes this one back.</summary>
     public readonly StatModifer Opposite => this with { Value = ModiferType == ModiferType.BasicScale ? 1 / Value : -Value, ModifyDir = false };
 }

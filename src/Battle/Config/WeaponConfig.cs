@@ -12,7 +12,7 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
     public List<PartConfig> OverseasPartConfigs = [];
     [Needed] public LocalizedString Desc;
     /// <summary>
-    /// What a crowd loses by it in a second, for whoever has to choose. <c>bench -- balance weapons</c> measures it, in the first
+    /// How much a crowd loses by it in a second, for whoever has to choose. <c>bench -- balance weapons</c> measures it, in the first
     /// minutes of nights. Blows at nobody, and what is more than somebody has left, don't count.
     /// </summary>
     public int Damage;
@@ -37,7 +37,7 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
             .Select(EndlessPartConfig.Of));
     }
 
-    /// <summary>What blessings of one colour make of it; none when it doesn't change.</summary>
+    /// <summary>The evolution that blessings of one colour lead to; null when it doesn't change.</summary>
     public (SuperEquipmentConfig? Config, WeaponEvoType Type) SelectSuperEquipment(PartType partType) =>
         WeaponLogicVariable?.SelectSuperEquipment(partType) ?? default;
     public SuperEquipmentConfig? GetSuperEquipmentConfig(WeaponEvoType weaponEvoType) =>

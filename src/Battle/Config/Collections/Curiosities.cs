@@ -6,7 +6,7 @@ public sealed class CollectionConfig : LocSerializedConfig
     [Needed] public AssetRef Icon;
     [Needed] public LocalizedString Desc;
     public bool Ignore;
-    /// <summary>Its look on the ground.</summary>
+    /// <summary>How it looks on the ground.</summary>
     public SpriteSheetParticleValue ParticleId;
 }
 

@@ -7,19 +7,19 @@ public enum BartEndingEffectLevel { First = 1, Second, Third, Fourth }
 public sealed class LiquorMaterialEffectItem
 {
     public float AttackAddition, SurviveAddition, NegativeAddition;
-    /// <summary>Goes to one of the three, by chance.</summary>
+    /// <summary>Points that go to one of the three, by chance.</summary>
     public float RandomTypeAddition;
 }
 
 /// <summary>What drinks are mixed of.</summary>
 public sealed class BartendingRawMaterial : MaterialBase
 {
-    /// <summary>No reward draws it.</summary>
+    /// <summary>Whether no reward draws it.</summary>
     public bool NoRandomGet;
-    /// <summary>Its look on the ground.</summary>
+    /// <summary>How it looks on the ground.</summary>
     public SpriteSheetParticleValue ParticleId;
     public LiquorMaterialEffectItem LiquorMaterialEffectItem = new();
-    /// <summary>Where it grows.</summary>
+    /// <summary>The places where it grows.</summary>
     public List<LocalizedString> LocalList = [];
 }
 
@@ -28,9 +28,9 @@ public sealed class BartendingEffectItemStat
 {
     public BartEndingEffectLevel BartEndingEffectLevel = BartEndingEffectLevel.First;
     public LocalizedString Desc;
-    /// <summary>For every weapon.</summary>
+    /// <summary>What the drink does to every weapon.</summary>
     public List<StatModifer> LiquorStatModifiers = [];
-    /// <summary>For the hero.</summary>
+    /// <summary>What the drink does to the hero.</summary>
     public List<StatEntry> LiquorStatEntries = [];
 }
 
@@ -41,7 +41,7 @@ public sealed class BartendingEffectItemData
     public AssetRef IconNounReference, IconAdjReference;
     /// <summary>The two words that name it.</summary>
     public LocalizedString EffectNoun, EffectAdj;
-    /// <summary>Its levels, weakest first.</summary>
+    /// <summary>The levels of the effect, weakest first.</summary>
     public List<BartendingEffectItemStat> LiquorStatEntries = [];
 }
 
@@ -74,18 +74,18 @@ public sealed class BartendingFormula : LocSerializedConfig
     [Needed] public LocalizedString Desc;
     public bool Ignore, SummerDrink;
     public List<BartendingFormulaItem> BartendingFormulaItems = [];
-    /// <summary>For every weapon.</summary>
+    /// <summary>What the drink does to every weapon.</summary>
     public List<StatModifer> AdditionalModiferFeatures = [];
-    /// <summary>For the hero.</summary>
+    /// <summary>What the drink does to the hero.</summary>
     public List<StatEntry> AdditionalFeatures = [];
 }
 
 public sealed class BartendingFormulaDatabase : SerializedDatabase<BartendingFormula>
 {
-    /// <summary>What stands before an effect: the first two levels are modest.</summary>
+    /// <summary>Pictures before an effect: the first two levels are modest.</summary>
     public AssetRef increaseModestlyIconReference, IncreaseSubstantiallyIconReference, DeclineModestlyIconReference,
         DeclineSubstantiallyIconReference;
-    /// <summary>What stands on the shelf when the player comes to the counter for the first time.</summary>
+    /// <summary>What is on the shelf when the player comes to the counter for the first time.</summary>
     public List<BartendingFormulaItem> FirstShelf = [];
 
     public AssetRef Trend(int level, bool isPositive) => isPositive

@@ -15,14 +15,14 @@ public abstract class SellEndlessBaseConfig : LocSerializedConfig
 /// <summary>Room for one more weapon. It gets dearer.</summary>
 public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
 {
-    /// <summary>For the second weapon, the third and so on.</summary>
+    /// <summary>What it costs for the second weapon, the third and so on.</summary>
     public List<int> PriceList = [];
 
     public override int GetPrice(HeroGains gains) => PriceList[Math.Clamp(gains.MaxWeaponCount, 1, PriceList.Count) - 1]; // drinks may have closed all places
     public override void RewardItem(BattleContext battle, HeroGains gains) => gains.MaxWeaponCount++;
 }
 
-/// <summary>One of the player's pets comes along.</summary>
+/// <summary>Lets one of the player's pets come along.</summary>
 public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
 {
     public override void RewardItem(BattleContext battle, HeroGains gains) =>
@@ -48,7 +48,7 @@ public class AttributeImprovementPropConfig : SellEndlessBaseConfig
         Improve(battle);
     }
 
-    /// <summary>When it is bought, and again when an interrupted run goes on.</summary>
+    /// <summary>Improves the hero, when it is bought and again when an interrupted run goes on.</summary>
     internal void Improve(BattleContext battle) => StatEntries.ForEach(entry => entry.Invoke(battle, battle.Hero));
 }
 
@@ -75,15 +75,15 @@ public sealed class EndlessSellItemDatabase : SerializedDatabase<SellEndlessBase
         public Int2 prop = new(1, 4), attributeProp = new(0, 3), protective = new(0, 4);
     }
 
-    /// <summary>Who has fewer coins can't bet on the next loop.</summary>
+    /// <summary>The fewest coins with which somebody can bet on the next loop.</summary>
     [AtLeast(1)] public int LeastStake = 800;
     /// <summary>Multiplies the usual prices of props.</summary>
     public float EndlessPropPriceRatio = 1;
     /// <summary>The price of each hand of fate after the first.</summary>
     public int FateCardPrice = 200;
-    /// <summary>Of an ingredient, by its rarity: a drink by the recipe costs what is in it.</summary>
+    /// <summary>The price of an ingredient, by its rarity: a drink by the recipe costs what is in it.</summary>
     public Dictionary<PropRarity, int> IngredientPrice = [];
-    /// <summary>Of any other drink, and how many stand beside the things of the great store.</summary>
+    /// <summary>The price of any other drink, and how many stand beside the things of the great store.</summary>
     public Int2 DrinkPrice = new(300, 601), Drinks = new(1, 3);
     public PropRefreshRangeTimes SmallBoss = new(), BigBoss = new();
 }

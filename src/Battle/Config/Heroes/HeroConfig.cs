@@ -4,7 +4,7 @@ namespace Vornhald.Config;
 public sealed partial class HeroConfig : LocSerializedConfig
 {
     [Needed] public LocalizedString TitleName;
-    /// <summary>The first is the one he starts with.</summary>
+    /// <summary>All his looks. He starts with the first one.</summary>
     public List<HeroSkinConfig> HeroSkinConfigs = [];
     public bool Ignore;
     /// <summary>His name as a guest of the hall, and where he is: from the lower left corner of the room, whose door lies at 9, 1.</summary>
@@ -25,16 +25,16 @@ public sealed partial class HeroConfig : LocSerializedConfig
     public List<BuffVariableBase> PlayerBuff = [], EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
 
     public LocalizedString StoryText, AttributeText;
-    /// <summary>What each breakthrough tells and gives, the first one first.</summary>
+    /// <summary>What each breakthrough tells and gives, in their order.</summary>
     public List<LevelDetailDesc> LevelDetailDescs = [];
     public WeaponParam WeaponParam;
-    /// <summary>His weapon comes with him.</summary>
+    /// <summary>Whether his weapon comes with him.</summary>
     public bool UnlockWeapon;
     public LockStateConfig? LockStateConfig;
     public List<TipConfig> TipConfigs = [];
     public List<OverseasHeroProficiencyConfig> OverseasHeroProficiencyConfigList = [];
     public Guid HeroProficiencyUpgradeMaterial;
-    /// <summary>Appears in the best light when he is drawn.</summary>
+    /// <summary>Whether he appears in the best light when he is drawn.</summary>
     public bool isRainbow;
 
     public HeroSkinConfig? FindSkin(Guid guid) => HeroSkinConfigs.Find(skin => skin.Guid == guid);
@@ -64,7 +64,7 @@ public sealed class LevelDetailDesc : HeroBonuses
 /// <summary>A level of a hero's skill with his own things.</summary>
 public sealed class OverseasHeroProficiencyConfig : HeroBonuses
 {
-    /// <summary>Works from this breakthrough on.</summary>
+    /// <summary>The breakthrough from which on it works.</summary>
     public int ActiveNeedInfluenceLevel;
     public LocalizedString ProficiencyDesc;
 }
@@ -78,8 +78,8 @@ public sealed partial class HeroSkinConfig : UnitConfig
 
     /// <summary>A look without a portrait of its own shows its figure.</summary>
     public AssetRef Portrait => CharacterHeadIcon.IsValid ? CharacterHeadIcon : Figure;
-    /// <summary>Sharp at about 400 units of the interface.</summary>
+    /// <summary>His figure, sharp at about 400 units of the interface.</summary>
     public AssetRef Figure => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@3") : default;
-    /// <summary>Sharp at twice that.</summary>
+    /// <summary>His figure, sharp at twice that size.</summary>
     public AssetRef Poster => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@6") : default;
 }

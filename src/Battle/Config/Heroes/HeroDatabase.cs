@@ -6,7 +6,7 @@ public sealed class OverseasHeroLevelConfig
     public int InfluenceLevel, Level;
     /// <summary>Experience that leads to the next row.</summary>
     public int NeedExp;
-    /// <summary>Added to what the hero has himself.</summary>
+    /// <summary>How much the level adds to what the hero has himself.</summary>
     public float AttackAdjust, HpAdjust, DefenseAdjust, SpeedAdjust;
 }
 
@@ -27,7 +27,7 @@ public readonly record struct OverseasHeroProperty(float Attack, float Hp, float
 public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
 {
     public List<OverseasHeroLevelConfig> OverseasHeroLevelConfigList = [];
-    /// <summary>What each breakthrough costs, the first one first.</summary>
+    /// <summary>What each breakthrough costs, in their order.</summary>
     public List<ItemNeeds> OverseasHeroBreakThoughNeeds = [];
     /// <summary>What a battle teaches, and how much of it counts in each mode and on each map.</summary>
     public int ExpNum;
@@ -48,7 +48,7 @@ public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
     public int RowOf(int influenceLevel, int level) => Math.Max(0,
         OverseasHeroLevelConfigList.FindLastIndex(row => row.InfluenceLevel == influenceLevel && row.Level == level));
 
-    /// <summary>None at the top.</summary>
+    /// <summary>Finds the next level; null at the top.</summary>
     public OverseasHeroLevelConfig? GetNextLevelConfig(int influenceLevel, int level) =>
         OverseasHeroLevelConfigList.ElementAtOrDefault(RowOf(influenceLevel, level) + 1);
 

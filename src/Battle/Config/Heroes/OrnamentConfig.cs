@@ -8,9 +8,9 @@ public sealed class OrnamentConfig : LocSerializedConfig
     [Needed] public AssetRef IconReference;
     [Needed] public LocalizedString Desc;
     public OrnamentRarity Rarity;
-    /// <summary>Made for few heroes; of the season pass; never found on maps that pay ornaments.</summary>
+    /// <summary>Whether it was made for few heroes; belongs to the season pass; is never found on maps that pay ornaments.</summary>
     public bool Exclusive, IsPass, IsSpecial;
-    /// <summary>Everybody, when it is empty.</summary>
+    /// <summary>Heroes who can wear it; everybody, when it is empty.</summary>
     public List<Guid> CanEquipHero = [];
     public List<StatEntry> AdditionalFeatures = [];
     public List<StatModifer> StatModifiers = [];
@@ -18,7 +18,7 @@ public sealed class OrnamentConfig : LocSerializedConfig
 
     static OrnamentDatabase All => Content.Ornaments;
 
-    /// <summary>None for gold, which is the best there is.</summary>
+    /// <summary>What it costs to make it better; null for gold, which is the best there is.</summary>
     public ItemNeeds? GetOrnamentUpgradeMaterial() => Rarity switch
     {
         OrnamentRarity.White => All.UpgradeMaterialsWhite,
@@ -35,7 +35,7 @@ public sealed class OrnamentConfig : LocSerializedConfig
         _ => All.DecomposeMaterialsGold,
     };
 
-    /// <summary>What it becomes, if it can become better.</summary>
+    /// <summary>The ornament that it becomes, if it can become better.</summary>
     public OrnamentConfig? GetUpgradeTarget()
     {
         foreach (List<ConfigRef<OrnamentConfig>> chain in All.UpgradeTargetList)
@@ -54,7 +54,7 @@ public sealed class OrnamentDatabase : SerializedDatabase<OrnamentConfig>
     public ItemNeeds UpgradeMaterialsWhite = new(), UpgradeMaterialsBlue = new(), UpgradeMaterialsPurple = new();
     public ItemNeeds DecomposeMaterialsWhite = new(), DecomposeMaterialsBlue = new(), DecomposeMaterialsPurple = new(),
         DecomposeMaterialsGold = new();
-    /// <summary>Each chain goes from the least to the best.</summary>
+    /// <summary>Chains of ornaments, each from the least to the best.</summary>
     public List<List<ConfigRef<OrnamentConfig>>> UpgradeTargetList = [];
 
     public AssetRef GetSprite(OrnamentConfig.OrnamentRarity rarity) => rarity switch

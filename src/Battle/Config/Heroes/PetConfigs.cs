@@ -13,11 +13,11 @@ public abstract class PetBaseConfig : LocSerializedConfig
     [Needed] public AssetRef SpriteReference;
     public Vector2 Pivot = new(0.5f, 0);
     [Needed] public LocalizedString Desc;
-    /// <summary>Where it can be won.</summary>
+    /// <summary>The text that tells where it can be won.</summary>
     [Needed] public LocalizedString GetWay;
     /// <summary>World units a second, and seconds of one walk, from the least to the most.</summary>
     public Vector2 SpeedRange, ColdDownRange;
-    /// <summary>Farther from the hero it runs back.</summary>
+    /// <summary>How far from the hero it goes, before it runs back.</summary>
     public float MaxRange;
     public List<ConfigRef<PetAttributeBaseConfig>> AttributeList = [];
     public Dictionary<AttributeRarity, int> AttributeWeightDic = [];
@@ -25,10 +25,13 @@ public abstract class PetBaseConfig : LocSerializedConfig
     public List<List<MaterialParam>> MaterialList = [];
     public bool NoActiveSkill, DelayedSkill, MoveWhenSkill;
     public LocalizedString SkillName;
-    /// <summary>By level; higher ones share the last. They name the lists below and what numbers look like: {Damage:0%}.</summary>
+    /// <summary>
+    /// Numbers of the skill, by the pet's level; higher levels share the last. These name the lists below and what numbers look like:
+    /// {Damage:0%}.
+    /// </summary>
     [Needed] public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];
-    /// <summary>Seen where it uses its skill.</summary>
+    /// <summary>Particles where it uses its skill.</summary>
     public ParticleParam SkillEffectTemplate;
 
     /// <summary>Its place in the lists that go by level, in the battle that runs. One of somebody else is small.</summary>
@@ -46,7 +49,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
         return SkillDescList[Math.Min(level, SkillDescList.Count) - 1].Of(texts, figures);
     }
 
-    /// <summary>It's time, or something has asked for it.</summary>
+    /// <summary>Lets it use its skill: it's time, or something has asked for it.</summary>
     public void UseSkill(BattleContext battle, Entity pet)
     {
         if (Reach > 0 && !IsSomebodyNear(battle, pet))
@@ -61,7 +64,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
             CreateWitchTemplate(battle, pet);
     }
 
-    /// <summary>It waits until a creature is so near; 0 needs nobody.</summary>
+    /// <summary>How near a creature must be for the skill; 0 needs nobody.</summary>
     protected virtual float Reach => 0;
 
     bool IsSomebodyNear(BattleContext battle, Entity pet)
@@ -74,12 +77,12 @@ public abstract class PetBaseConfig : LocSerializedConfig
         return false;
     }
 
-    /// <summary>What the skill does.</summary>
+    /// <summary>Does what the skill is.</summary>
     public virtual void SkillInvoke(BattleContext battle, Entity pet) { }
-    /// <summary>What a pet with <see cref="NoActiveSkill"/> does from the moment it joins the battle.</summary>
+    /// <summary>Does what a pet with <see cref="NoActiveSkill"/> can, from the moment it joins the battle.</summary>
     public virtual void PassiveSkillInvoke(BattleContext battle, Entity pet) { }
 
-    /// <summary>The witch helps, and everybody shall see it.</summary>
+    /// <summary>Shows that the witch helps.</summary>
     public static void CreateWitchTemplate(BattleContext battle, Entity pet)
     {
         const float Shows = 2;
@@ -90,11 +93,11 @@ public abstract class PetBaseConfig : LocSerializedConfig
     protected Entity ShowSkill(BattleContext battle, Vector2 place, float scale, float seconds) => SkillEffectTemplate.IsValid
         ? battle.Particles.Create(new(SkillEffectTemplate) { Position = new(place, 0), Scale = new(scale), LifeTime = seconds }) : Entity.Null;
 
-    /// <summary>Above the pet.</summary>
+    /// <summary>Shows the skill above the pet.</summary>
     protected Entity ShowSkill(BattleContext battle, Entity pet, float seconds) => SkillEffectTemplate.IsValid
         ? battle.Particles.Create(new(SkillEffectTemplate) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds }) : Entity.Null;
 
-    /// <summary>What it thinks of it, as a picture above its head.</summary>
+    /// <summary>Shows what the pet thinks of it, as a picture above its head.</summary>
     protected static void Say(BattleContext battle, Entity pet, SpriteSheetParticleValue sign, float seconds) =>
         battle.Particles.Create(new(sign) { Parent = pet, Position = new(0, 2.6f, 0), LifeTime = seconds });
 
@@ -112,11 +115,11 @@ public sealed class PetAttributeBaseConfig : LocSerializedConfig
     public List<StatModifer> StatModiferList = [];
     public List<PetEntry> PetEntryList = [];
 
-    /// <summary>What a pet has learned.</summary>
+    /// <summary>Finds the traits that a pet has learned.</summary>
     public static IEnumerable<PetAttributeBaseConfig> Of(IEnumerable<Guid>? traits) =>
         (traits ?? []).Select(static trait => Database.Get<PetAttributesDatabase>().Find(trait)).OfType<PetAttributeBaseConfig>();
 
-    /// <summary>What it does for a weapon of the hero.</summary>
+    /// <summary>Improves a weapon of the hero.</summary>
     public void Improve(World world, Entity weapon)
     {
         foreach (StatModifer modifier in StatModiferList)
@@ -134,13 +137,13 @@ public sealed class GhostWitchBuffValue
 
 public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
 {
-    /// <summary>To leave level 1, 2 and so on. After the last of them a pet is grown up.</summary>
+    /// <summary>Experience that it takes to leave level 1, 2 and so on. After the last of them a pet is grown up.</summary>
     public List<int> LevelUpExp = [0, 0, 0];
-    /// <summary>Coins for another trait.</summary>
+    /// <summary>What another trait costs, in coins.</summary>
     public int ResetPrice;
-    /// <summary>Seen at a pet whose skill the witch has made stronger.</summary>
+    /// <summary>Particles at a pet whose skill the witch has made stronger.</summary>
     public ParticleParam WitchSkillTemplate;
-    /// <summary>In place of a pet that the player has already.</summary>
+    /// <summary>Rewards in place of a pet that the player has already.</summary>
     public List<RewardBaseConfig> OwnPetReward = [];
 
     public int MaxLevel => LevelUpExp.Count + 1;

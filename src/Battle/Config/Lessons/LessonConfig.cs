@@ -9,7 +9,7 @@ public sealed class LessonConfig : SerializedConfig
     public LessonKind Kind;
     /// <summary>The class of the form that it explains.</summary>
     [Needed] public string Screen = "";
-    /// <summary>Said in the hall on the evening when the place opens; then the hero goes there by himself.</summary>
+    /// <summary>Words in the hall, on the evening when the place opens. Then the hero goes there by himself.</summary>
     public LessonStep? Invitation;
     public List<LessonStep> Steps = [];
 }
@@ -22,9 +22,9 @@ public sealed class LessonStep
     /// stands for it then follows after a |.
     /// </summary>
     public string Target = "";
-    /// <summary>Going on presses it.</summary>
+    /// <summary>Whether going on presses it.</summary>
     public bool Presses;
-    /// <summary>What he needs for that comes with the words.</summary>
+    /// <summary>Things that he needs for it, which come with the words.</summary>
     public List<RewardBaseConfig> Gifts = [];
 }
 
@@ -32,7 +32,7 @@ public sealed class LessonStep
 public sealed class LessonDatabase : SerializedDatabase<LessonConfig>
 {
     public List<NightTask> Tasks = [];
-    /// <summary>For whoever has been through the first night, or has skipped it.</summary>
+    /// <summary>Rewards for whoever has been through the first night, or has skipped it.</summary>
     public List<RewardBaseConfig> FirstNightRewards = [];
     /// <summary>The pages of the help.</summary>
     public List<HelpTopicConfig> Help = [];

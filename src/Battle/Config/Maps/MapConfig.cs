@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>A place to fight at: how it looks and sounds, who comes there in each mode, and what winning it pays.</summary>
 public partial class MapConfig : LocSerializedConfig
 {
-    /// <summary>A file of content/maps.</summary>
+    /// <summary>The name of a file in content/maps.</summary>
     public string Scene = "";
     [Needed] public AssetRef IconReference;
     [Needed] public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
@@ -19,7 +19,7 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>The rounds of endless runs; and of those that belong to levels.</summary>
     public ConfigRef<EndlessEnemyGroupConfigAsset> OverseasEndlessEnemyGroupConfigAsset;
 
-    /// <summary>Without it chests lie there unseen.</summary>
+    /// <summary>Chests of this look. Without it they lie there unseen.</summary>
     [Needed] public ParticleParam TreasureChestParticleParam;
     public AssetRef TreasureChestIndicatorIcon;
     /// <summary>Kinds of creatures that live here, besides those of the waves.</summary>
@@ -78,7 +78,7 @@ public struct ScreenEffect
 public sealed class EndlessEnemyGroupConfigAsset
 {
     public List<ConfigRef<EnemyGroupConfigAsset>> EndlessEnemyGroupConfigs = [];
-    /// <summary>How much of the usual creatures have grown in the second loop, in the third and so on; the last goes for all that follow.</summary>
+    /// <summary>How much of the usual growth creatures have in the second loop, in the third and so on. The last goes for all that follow.</summary>
     public List<float> Growth = [];
 
     internal EnemyGroupConfigAsset? OfLoop(int loop) =>
@@ -95,7 +95,7 @@ public sealed class ParkourMapConfig : MapConfig
     public List<ParkourItemPutConfig> ObstaclePutConfigs = [], WildFirePutConfigs = [], GunPutConfigs = [], ArcGeneratorPutConfigs = [];
 }
 
-/// <summary>In these seconds, so many.</summary>
+/// <summary>How many things of a sort appear, and in which seconds of the run.</summary>
 public struct ParkourItemPutConfig
 {
     public Int2 SecondRange, CountRange;

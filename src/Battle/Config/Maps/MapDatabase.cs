@@ -6,7 +6,7 @@ public struct RarityRatio
     public float Ratio;
 }
 
-/// <summary>All places, by their <see cref="MapConfig.MapIndex"/>: on the first one everybody begins.</summary>
+/// <summary>All places, by their <see cref="MapConfig.MapIndex"/>. Everybody begins on the first one.</summary>
 public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
 {
     /// <summary>How many boxes of each rarity a battle gives for ordinary creatures, for strong ones, and for bosses.</summary>

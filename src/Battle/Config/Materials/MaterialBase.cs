@@ -9,7 +9,7 @@ public abstract class MaterialBase : LocSerializedConfig
     public PropRarity PropRarity;
     [Needed] public AssetRef IconReference;
     [Needed] public LocalizedString Desc;
-    /// <summary>Where it can be found.</summary>
+    /// <summary>Texts that tell where it can be found.</summary>
     public List<LocalizedString> GetWay = [];
 
     public ItemLook Look => new(IconReference, Name, Desc);
@@ -21,7 +21,7 @@ public sealed class MaterialBaseDatabase : SerializedDatabase<MaterialBase>
     public List<T> GetMaterials<T>() where T : MaterialBase => [.. Source.OfType<T>()];
 }
 
-/// <summary>So much of a material.</summary>
+/// <summary>An amount of a material.</summary>
 public struct MaterialParam
 {
     public ConfigRef<MaterialBase> Material;
@@ -35,7 +35,7 @@ public sealed class ItemNeeds
     public int Coin;
 }
 
-/// <summary>For improvements.</summary>
+/// <summary>A material for improvements.</summary>
 public sealed class CommonMaterial : MaterialBase
 {
     public bool IsOrnamentMaterial;
@@ -67,7 +67,7 @@ public sealed class PartVoucherMaterial : MaterialBase
 /// <summary>Pays for a supply box.</summary>
 public sealed class SupplyBoxTicketMaterial : MaterialBase
 {
-    /// <summary>Its picture inside texts, by name.</summary>
+    /// <summary>The name of its picture inside texts.</summary>
     public string TicketIcon = "";
 
     public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;

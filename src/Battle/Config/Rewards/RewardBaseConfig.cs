@@ -13,13 +13,13 @@ public abstract class RewardBaseConfig
     public virtual LocalizedString GetItemTypeName() => default;
     public virtual int GetCount() => 0;
     public virtual void AddCount(int count) { }
-    /// <summary>Twice as much, where the kind allows it.</summary>
+    /// <summary>Doubles the reward, where the kind allows it.</summary>
     public virtual void Double() { }
     protected virtual ItemLook Look => default;
     public AssetRef GetItemIcon() => Look.Icon;
     public LocalizedString GetItemName() => Look.Name;
     public LocalizedString GetItemDesc() => Look.Desc;
-    /// <summary>With everything that is needed to know the thing among others.</summary>
+    /// <summary>The name with everything that is needed to know the thing among others.</summary>
     public virtual string GetFullName(TextTables texts) => GetItemName().Of(texts);
     public virtual bool CanGetByBlindBox() => true;
     /// <summary>Rewards with the same key are the same thing.</summary>

@@ -14,10 +14,10 @@ public class SettingAttribute(string text = "") : SavedAttribute
     public string Text { get; } = text;
 }
 
-/// <summary>On or off.</summary>
+/// <summary>A setting that is on or off.</summary>
 public sealed class SwitchAttribute(string text) : SettingAttribute(text);
 
-/// <summary>One of a few values.</summary>
+/// <summary>A setting with a few values to choose from.</summary>
 public sealed class ChoiceAttribute(string text, params object[] values) : SettingAttribute(text)
 {
     public IReadOnlyList<object> Values { get; } = values;
@@ -27,7 +27,7 @@ public sealed class ChoiceAttribute(string text, params object[] values) : Setti
         : value.GetType().GetField($"{value}")!.GetCustomAttribute<DescriptionAttribute>()?.Description ?? $"Setting.{value}";
 }
 
-/// <summary>A figure between two ends.</summary>
+/// <summary>A setting that is a figure between two ends.</summary>
 public sealed class SliderAttribute(string text, float least = 0, float most = 1) : SettingAttribute(text)
 {
     public float Least { get; } = least;
@@ -43,11 +43,11 @@ public sealed class Setting(object owner, PropertyInfo property)
     public SettingAttribute Line { get; } = property.GetCustomAttribute<SettingAttribute>()!;
     public object Value { get => property.GetValue(owner)!; set => property.SetValue(owner, value); }
 
-    /// <summary>In the order in which they are written.</summary>
+    /// <summary>All settings of an owner, in the order in which they are written.</summary>
     public static IEnumerable<Setting> Of(object owner) => owner.GetType().GetProperties()
         .Where(static property => property.IsDefined(typeof(SettingAttribute))).OrderBy(static property => property.MetadataToken)
         .Select(property => new Setting(owner, property));
 
-    /// <summary>Another one of the same owner.</summary>
+    /// <summary>Finds another setting of the same owner.</summary>
     public Setting Beside(string name) => new(owner, property.DeclaringType!.GetProperty(name)!);
 }

@@ -12,10 +12,10 @@ public sealed class SettingData
     public static readonly IReadOnlyList<int> TargetFrameList =
         [.. typeof(SettingData).GetProperty(nameof(TargetFrame))!.GetCustomAttribute<ChoiceAttribute>()!.Values.Cast<int>()];
 
-    /// <summary>Whoever a setting concerns applies it then.</summary>
+    /// <summary>Told of a setting that has changed, so that whoever it concerns applies it.</summary>
     [field: ThreadStatic] public static event Action<SettingData>? Changed;
 
-    // One line each, from the top of the screen to its end. Files know a setting by its name.
+    // The settings stand here in the order in which the screen shows them, one line each. Files know a setting by its name.
     [Choice("Setting.Picture", GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High)]
     public GraphicLevel GraphicLevel { get; set => Set(ref field, value); } = GraphicLevel.Medium;
     [Choice("Setting.Frames", 30, 45, 60)] public int TargetFrame { get; set => Set(ref field, value); } = 60; // as often as a battle moves

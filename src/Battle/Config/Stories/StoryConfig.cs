@@ -3,14 +3,14 @@ namespace Vornhald.Config;
 /// <summary>A story in stages. Each stage changes the hall and the maps, and ends when its conditions are met.</summary>
 public sealed class StoryConfig : LocSerializedConfig
 {
-    /// <summary>For whoever writes it.</summary>
+    /// <summary>A note for whoever writes the story.</summary>
     public string StoryEditorDesc = "";
     public List<StoryStageConfig> StoryStageList = [];
     public bool AutoStart;
-    /// <summary>Belongs to a festival.</summary>
+    /// <summary>Whether it belongs to a festival.</summary>
     public bool IsActivityStory;
     public Guid ActivityGuid;
-    /// <summary>Reaching this stage ends the story.</summary>
+    /// <summary>The number of the stage that ends the story.</summary>
     public int FinishStageIndex;
 
     public StoryStageConfig? GetBeforeStoryStageConfig(int index) => StoryStageList.Find(stage => stage.StageIndex == index);
@@ -22,12 +22,12 @@ public sealed class StoryConfig : LocSerializedConfig
 
 public sealed class StoryStageConfig
 {
-    /// <summary>For whoever writes it.</summary>
+    /// <summary>A note for whoever writes the story.</summary>
     public string EditorName = "";
-    /// <summary>Its number; there may be gaps.</summary>
+    /// <summary>The number of the stage. There may be gaps.</summary>
     public int StageIndex;
     public List<EffectBaseConfig> EffectList = [];
-    /// <summary>Without any, only an effect or a battle leads on.</summary>
+    /// <summary>What has to happen before the next stage. Without any, only an effect or a battle leads on.</summary>
     public List<ConditionBaseConfig> ConditionList = [];
 }
 
