@@ -3,14 +3,14 @@ namespace Vornhald.Battle.Progression;
 /// <summary>What a blessing does for the hero.</summary>
 public sealed class AttributeEntryConfig : LocSerializedConfig
 {
-    /// <summary>For designers, and for the log.</summary>
+    /// <summary>A note for designers, and for the log.</summary>
     public string Comment = "";
     [Needed] public LocalizedString Desc;
-    /// <summary>On its card. Without one it shows who gives it.</summary>
+    /// <summary>The picture on its card. Without one it shows who gives it.</summary>
     public AssetRef IconReference;
     /// <summary>How often the hero may have it; -1 is as often as he likes.</summary>
     public int MaxLimit = -1;
-    /// <summary>He must have all of these before it comes up.</summary>
+    /// <summary>Blessings that he must have before it comes up.</summary>
     public List<ConfigRef<AttributeEntryConfig>> PrependAttributeEntryConfigs = [];
     public List<StatEntry> StatEntries = [];
 
@@ -26,7 +26,7 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
 public sealed class AttributeEntryDatabase : SerializedDatabase<AttributeEntryConfig>
 {
     [Needed] public AssetRef GodSprite;
-    /// <summary>Heard when their weapon grows.</summary>
+    /// <summary>The voice that is heard when their weapon grows.</summary>
     public string? VoiceEventReference;
     public LocalizedString Title, Name, Desc;
 }

@@ -7,11 +7,11 @@ public abstract class BuffStatEntry<T> : StatEntry where T : BuffVariableBase, n
     public override void Invoke(BattleContext battle, Entity hero) => Value.AddBuff(battle.World, hero);
 }
 
-/// <summary>There is one of these for each of his buffs.</summary>
+/// <summary>Gives the hero a buff of this type. There is one for each of his buffs.</summary>
 [KindOfEach("StatEntry")]
 public class HeroBuffStatEntry<T> : BuffStatEntry<BuffVariable<T>> where T : struct, IHeroBuff;
 
-// Those that content calls otherwise, or that do it in a way of their own.
+// These are called otherwise in content, or do it in a way of their own.
 
 public sealed class CreateCoinMachineEntry : HeroBuffStatEntry<CreateCoinMachine>;
 public sealed class CurseStatEntry : HeroBuffStatEntry<CurseOfGold>;
@@ -91,7 +91,7 @@ public sealed class ReduceTurnSprintDashColdDownStatEntry : BuffValueStatEntry<T
     protected override void Change(ref TurnSprint buff) => buff.DashCD *= 1 + Ratio;
 }
 
-/// <summary>Seconds in which nobody sees him, and those of his decoy.</summary>
+/// <summary>Changes the seconds in which nobody sees him, and those of his decoy.</summary>
 public sealed class AddHidingTime : BuffValueStatEntry<Hiding>
 {
     public float HideValue, SubstitudeValue;
@@ -110,7 +110,7 @@ public sealed class AddMoveSpeedPercent : BuffValueStatEntry<Hiding>
     protected override void Change(ref Hiding buff) => buff.moveAdditionPersent += Value;
 }
 
-/// <summary>He appears again with a shock wave.</summary>
+/// <summary>Lets him appear again with a shock wave.</summary>
 public sealed class AddWaveRadius : BuffValueStatEntry<Hiding>
 {
     public float Value;
@@ -131,14 +131,14 @@ public sealed class AddCoinMachineEfficient : BuffValueStatEntry<CreateCoinMachi
         buff.CoinIntervalRange -= new Vector2(Math.Clamp(buff.CoinIntervalRange.X - MinValue, 0, Value));
 }
 
-/// <summary>His cursed coins hurt creatures so much more.</summary>
+/// <summary>Lets his cursed coins hurt creatures more.</summary>
 public sealed class AddCurseDamage : BuffValueStatEntry<CurseOfGold>
 {
     public float Value;
     protected override void Change(ref CurseOfGold buff) => buff.Destruct.EnemyDamage += Value;
 }
 
-/// <summary>His cursed coins hurt creatures so much farther away.</summary>
+/// <summary>Lets his cursed coins hurt creatures from farther away.</summary>
 public sealed class AddCurseDamageAround : BuffValueStatEntry<CurseOfGold>
 {
     public float Value;

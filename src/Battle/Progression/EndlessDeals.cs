@@ -11,7 +11,7 @@ public sealed class EndlessDeals
     /// <summary>Improvements until the run ends, as often as he has bought them.</summary>
     public List<Guid> Improvements { get; internal set; } = [];
 
-    /// <summary>All his coins are staked on the coming loop: whatever he earns in it counts twice.</summary>
+    /// <summary>Whether all his coins are staked on the coming loop, so that whatever he earns in it counts twice.</summary>
     public bool HasSignHuntingContract { get; internal set; }
     public int SignedHuntingContractCount { get; internal set; }
     public int Stake { get; internal set; }
@@ -36,6 +36,6 @@ public sealed class EndlessDeals
         gains.ModifyCoinWithOutAddition(Won);
     }
 
-    /// <summary>What a bet has brought, until he has heard of it in the store.</summary>
+    /// <summary>Coins that a bet has brought, until he has heard of it in the store.</summary>
     public int Won { get; set; }
 }

@@ -50,7 +50,7 @@ public sealed class EnemySizeAdditionStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.EnemySizeRatio += Value;
 }
 
-/// <summary>More of them: around coins, or in each group, where each then drops less.</summary>
+/// <summary>Sends more creatures: around coins, or in each group, where each then drops less.</summary>
 public sealed class EnemySpawnAdditionEntry : LiquorStatEntry
 {
     public bool CoinProtectEnemy;
@@ -75,7 +75,7 @@ public sealed class EnemySpawnRefreshTimeStatEntry : ValueStatEntry
     }
 }
 
-/// <summary>Ordinary ones fall by themselves after so many seconds.</summary>
+/// <summary>Lets ordinary creatures fall by themselves after so many seconds.</summary>
 public sealed class EnemySelfDestroyStatEntry : LiquorStatEntry
 {
     public float SelfDestroyTime;
@@ -103,7 +103,7 @@ public sealed class EliteEnemyDropCoinEntry : LiquorStatEntry
     };
 }
 
-/// <summary>Stronger elites. 0.1 is 10 % more.</summary>
+/// <summary>Makes elites stronger: 0.1 is 10 % more.</summary>
 public sealed class EliteEnemyBuffEntry : LiquorStatEntry
 {
     public float AtkRate, HpRate, SpeedRate;

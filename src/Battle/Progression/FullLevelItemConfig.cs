@@ -14,7 +14,7 @@ public sealed class FullLevelItemConfig : ItemConfig
 }
 
 /// <summary>
-/// Their order counts, for the automatic choice: the ordinary one, for a crowd, for bad wounds, for wounds, then stronger
+/// All rewards. Their order counts, for the automatic choice: the ordinary one, for a crowd, for bad wounds, for wounds, then stronger
 /// forms of the first and the third.
 /// </summary>
 public sealed class FullLevelItemDatabase : SerializedDatabase<FullLevelItemConfig>;
@@ -51,7 +51,7 @@ public sealed class InstantHpRecovery : FullLevelEffect
 
 public sealed class ContinuousHpRecovery : FullLevelEffect
 {
-    /// <summary>By the second.</summary>
+    /// <summary>Hit points regained in a second.</summary>
     public float Hp;
     public float Time;
 

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Progression;
 
-// What the hero has gained goes into the snapshot of the battle, and comes back out of it.
+// In this part, what the hero has gained goes into the snapshot of the battle, and comes back out of it.
 [SavedAs("Vornhald.OuterSystem.PlayerControllerSystem")]
 public sealed partial class HeroGains : IBattleSnapshotReceive
 {

@@ -9,7 +9,7 @@ public enum LevelUpType { Default, Beginner, EndlessProp }
 /// </summary>
 public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
 {
-    /// <summary>Thrown anew for each battle, so that one seed gives one battle.</summary>
+    /// <summary>The dice for what is offered, seeded anew for each battle, so that one seed gives one battle.</summary>
     internal Random Dice { get; private set; } = new();
 
     Experience experience = null!;
@@ -46,27 +46,27 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public const int LevelUpSelectWeaponCount = 3;
     const int Unlimited = 99999;
 
-    /// <summary>How many weapons, and how many parts and blessings on each.</summary>
+    /// <summary>How many weapons he may have, how many parts on each, and how many blessings.</summary>
     public int MaxWeaponCount { get; set; } = 4;
     public int MaxWeaponPartCount { get; set; } = 6;
     public int MaxWeaponBlessCount { get; set; } = 3;
 
-    /// <summary>The limit if it were lowered by the value.</summary>
+    /// <summary>The number of weapons if the limit were lowered by the value.</summary>
     public int GetMaxWeaponCount(int value) => MaxWeaponCount - value;
     public int GetMaxWeaponBlessCount(int value) => MaxWeaponBlessCount - value;
-    /// <summary>The limit if it were raised by the value.</summary>
+    /// <summary>The number of parts if the limit were raised by the value.</summary>
     public int GetMaxWeaponPartCount(int value) => IsEndless ? Unlimited : MaxWeaponPartCount + value;
 
     internal int FreePartSlots(WeaponDetail weapon) => GetMaxWeaponPartCount(0) - weapon.WeaponParts.Count;
     internal int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
 
-    /// <summary>In the order in which he took them; he came with the first.</summary>
+    /// <summary>His weapons in the order in which he took them; he came with the first.</summary>
     public List<WeaponDetail> WeaponDictionary { get; } = [];
     public int WeaponCount => WeaponDictionary.Count;
     public bool CanAddNewWeapon => WeaponCount < GetMaxWeaponCount(0);
-    /// <summary>Null for a hero who has left his weapon at home.</summary>
+    /// <summary>The weapon he came with; null for a hero who has left it at home.</summary>
     public Entity DefaultWeaponEntity => GetWeaponDetail(isMainWeapon: true)?.WeaponEntity ?? Entity.Null;
-    /// <summary>The first, or any.</summary>
+    /// <summary>Finds the weapon he came with, or any.</summary>
     public WeaponDetail? GetWeaponDetail(bool isMainWeapon) =>
         WeaponCount == 0 ? null : WeaponDictionary[isMainWeapon ? 0 : Dice.Next(WeaponCount)];
 
@@ -89,7 +89,7 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
         return detail;
     }
 
-    /// <summary>It is gone at once, with all that was built on it.</summary>
+    /// <summary>Takes a weapon from him at once, with all that was built on it.</summary>
     public void LoseWeapon(WeaponDetail weapon)
     {
         World.Put(weapon.WeaponEntity, new Destroy());
@@ -130,7 +130,7 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public int Level => experience.Level;
     public List<int>? ExpNeedArray { get => experience.ExpNeedArray; set => experience.ExpNeedArray = value; }
     public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get => experience.ChooseLevelUp; set => experience.ChooseLevelUp = value; }
-    /// <summary>As for a new level, once the battle goes on.</summary>
+    /// <summary>Offers him a choice as for a new level, once the battle goes on.</summary>
     internal void AddBoughtChoice() => experience.ChooseLater([LevelUpType.EndlessProp]);
     public int LevelUpNeed(int level) => experience.LevelUpNeed(level);
     public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);

@@ -24,7 +24,7 @@ public sealed class SpeedStatEntry : RatioStatEntry
     }
 }
 
-// One line a number: the value is added to it.
+// Each of these adds its value to one number.
 
 /// <summary>Takes so much off every hit.</summary>
 public sealed class DefenseStatEntry() : SumStatEntry<DefenseData>(static (ref data) => ref data.DamageReduction);
@@ -36,14 +36,14 @@ public sealed class CoinAdditionStatEntry() : SumStatEntry<Player>(static (ref d
 public sealed class ExpAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.ExpAddition.BasicValue);
 public sealed class PrestigeAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.PrestigeAddition.BasicValue);
 
-// One line a mark that he bears from now on.
+// Each of these gives him a mark that he bears from now on.
 
 public sealed class BanFanaticismStateEntry : MarkStatEntry<BanFanaticism>;
 public sealed class BanHpRecoveryStateEntry : MarkStatEntry<BanHpCure>;
 public sealed class BanLockHpStateEntry : MarkStatEntry<BanLockHp>;
 /// <summary>Swamps do nothing to him.</summary>
 public sealed class MarshResidentsStatEntry : MarkStatEntry<SwampDwellers>;
-/// <summary>He counts as one of the deep.</summary>
+/// <summary>Makes him count as one of the deep.</summary>
 public sealed class TentacleKindredStatEntry : MarkStatEntry<TentacleKindred>;
 
 /// <summary>Chance to dodge a hit per unit of speed.</summary>
@@ -123,7 +123,7 @@ public sealed class CharacterScaleAdditionEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.ScaleRatio = Value;
 }
 
-/// <summary>Some buffs never get hold of the hero.</summary>
+/// <summary>Keeps some buffs from ever getting hold of the hero.</summary>
 public sealed class PlayerBuffImmuneEntry : StatEntry
 {
     public List<BuffKind> BuffList = [];
@@ -140,7 +140,7 @@ public sealed class PlayerBuffImmuneEntry : StatEntry
 /// <summary>Heals him while he is badly hurt and nobody hits him.</summary>
 public sealed class EmergencyTreatmentStatEntry : StatEntry
 {
-    /// <summary>Up to this share of his hit points.</summary>
+    /// <summary>The share of his hit points up to which it heals.</summary>
     public float HpMaxRatio;
     public float MaxTime;
     public float AddValue;
@@ -151,7 +151,7 @@ public sealed class EmergencyTreatmentStatEntry : StatEntry
     });
 }
 
-/// <summary>He leaves a road of ice where he runs.</summary>
+/// <summary>Lets him leave a road of ice where he runs.</summary>
 public sealed class PlayerMoveGenerateIceRoadEntry : StatEntry
 {
     public ParticleParam ParticleParam;

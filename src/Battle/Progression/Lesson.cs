@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Progression;
 /// Two weapons are easy to begin with: who is new finds only these things for them, each so often, and blessings of one
 /// colour, so that the weapon evolves.
 /// </summary>
-/// <param name="OfFirstBattle">Else it belongs to the lessons before it.</param>
+/// <param name="OfFirstBattle">Whether it comes before all others. If not, it belongs to the lessons before it.</param>
 /// <param name="ComesFirst">The first of the parts is offered until it is taken.</param>
 sealed record Lesson(Guid Weapon, bool OfFirstBattle, PartType Blessing, bool ComesFirst, params (Guid Part, int Most)[] Parts)
 {
@@ -21,7 +21,7 @@ sealed record Lesson(Guid Weapon, bool OfFirstBattle, PartType Blessing, bool Co
             (new("107f9c30-b65e-409d-916b-87c899e9a848"), 2)),
     ];
 
-    /// <summary>None for all other weapons, and once the player has settled a battle of his own.</summary>
+    /// <summary>Finds the lesson of a weapon; null for all other weapons, and once the player has settled a battle of his own.</summary>
     public static Lesson? Of(WeaponDetail weapon, Loadout own, bool isBeginner) => Array.Find(all, lesson => lesson.Weapon == weapon.WeaponGuid
         && (lesson.OfFirstBattle ? own is { IsTaught: true, HasFoughtAlone: false } : isBeginner));
 

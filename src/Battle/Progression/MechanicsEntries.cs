@@ -36,7 +36,7 @@ public sealed class LockHpRatioMechanicsEntry : MechanicsEntry
     public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).LockHpRatio += Value;
 }
 
-/// <summary>Another shock wave at each new level. Each value is added, or with its ratio is a share of the usual one.</summary>
+/// <summary>Changes the shock wave at each new level. Each value is added, or with its ratio is a share of the usual one.</summary>
 public sealed class UpGradeMechanicsEntry : MechanicsEntry
 {
     public bool RadiusRatio;
@@ -55,14 +55,14 @@ public sealed class UpGradeMechanicsEntry : MechanicsEntry
     }
 }
 
-/// <summary>Seconds more of a frenzy.</summary>
+/// <summary>Makes a frenzy longer by so many seconds.</summary>
 public sealed class FanaticismDurationMechanicsEntry : MechanicsEntry
 {
     public float Value;
     public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<FanaticismData>(hero).FanaticismStatusDuration += Value;
 }
 
-/// <summary>Each kill fills so much more of the gauge.</summary>
+/// <summary>Lets each kill fill more of the gauge.</summary>
 public sealed class FanaticismProgressMechanicsEntry : MechanicsEntry
 {
     public float Ratio;

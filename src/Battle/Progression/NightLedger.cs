@@ -9,7 +9,7 @@ public sealed class NightLedger : BattleSystem, IBattleSnapshotReceive
     /// <summary>How often the hero fell.</summary>
     public int DeadCount { get; set; }
     public int KillEnemyCount => Kills.KillEnemyCnt;
-    /// <summary>By the creature's place in the database.</summary>
+    /// <summary>How many have fallen, by the creature's place in the database.</summary>
     public IReadOnlyDictionary<int, int> KillEnemyTypeDic => Kills.KillEnemyTypeDic;
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot)

@@ -13,7 +13,7 @@ public abstract class PartBase
 public sealed class WeaponPart(PartConfig partConfig) : PartBase
 {
     public PartConfig PartConfig { get; } = partConfig;
-    /// <summary>It resonates, as one of a pair or as what makes them.</summary>
+    /// <summary>Whether it resonates, as one of a pair or as what makes them.</summary>
     public bool IsResonator { get; internal set; }
 
     public override LocalizedString Name => PartConfig.Name;

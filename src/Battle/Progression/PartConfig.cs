@@ -7,34 +7,34 @@ public class PartConfig : LocSerializedConfig
 {
     [Needed] public LocalizedString Desc;
     [Needed] public AssetRef IconReference;
-    /// <summary>Never among the offers.</summary>
+    /// <summary>Whether it is never among the offers.</summary>
     public bool IgnoreSelect;
     public PartRarity PartRarity;
-    /// <summary>At most one such part on a weapon.</summary>
+    /// <summary>Whether a weapon has one of it at most.</summary>
     public bool IsUnique;
     public bool IsResonator;
-    /// <summary>Not offered beside these.</summary>
+    /// <summary>Parts beside which it isn't offered.</summary>
     public List<Guid> MutexPartConfigs = [];
-    /// <summary>What the weapon has become, and can't use the part as.</summary>
+    /// <summary>Evolutions of the weapon that can't use the part.</summary>
     public List<WeaponEvoType> NotApplicableWeaponEvoTypes = [];
     public List<StatModifer> StatModifiers = [];
     /// <summary>Buffs for the weapon itself, its shots, and whoever they hit.</summary>
     public List<BuffVariableBase> EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
     public LockStateConfig LockStateConfig = new NoNeedUnlockConfig();
     public Guid PartUpgradeTarget;
-    /// <summary>Not found on maps that pay parts.</summary>
+    /// <summary>Whether it can't be found on maps that pay parts.</summary>
     public bool CantDrop;
 
-    /// <summary>A weapon never has two of it.</summary>
+    /// <summary>Whether a weapon never has two of it.</summary>
     public bool IsSingle => IsUnique || MutexPartConfigs.Contains(Guid);
 
-    /// <summary>What other parts know it by, in endless runs, too.</summary>
+    /// <summary>The Guid by which other parts know it, in endless runs, too.</summary>
     public virtual Guid Kind => Guid;
 
-    /// <summary>What makes other parts of the weapon work twice.</summary>
+    /// <summary>The buff that makes other parts of the weapon work twice.</summary>
     internal BuffVariable<AttributeResonator>? Resonator => EquipmentBuff.OfType<BuffVariable<AttributeResonator>>().FirstOrDefault();
 
-    /// <summary>What it makes of the first number that it changes and players know from the weapon; null when there is none.</summary>
+    /// <summary>The first number that it changes and players know from the weapon, before and after; null when there is none.</summary>
     public (StatType Stat, float Before, float After)? Preview(EquipmentData weapon)
     {
         foreach (StatModifer change in StatModifiers.Where(static change => change.StatType is StatType.Atk or StatType.BulletCount or StatType.ColdDown))
@@ -74,11 +74,11 @@ public class PartConfig : LocSerializedConfig
 /// </summary>
 public sealed class EndlessPartConfig : PartConfig
 {
-    /// <summary>The more, the oftener it comes up.</summary>
+    /// <summary>How often it comes up, compared with the others.</summary>
     public int Weight = 1;
-    /// <summary>So many on one weapon; -1 is any number.</summary>
+    /// <summary>How many of it one weapon may have; -1 is any number.</summary>
     public int MaxLimit = -1;
-    /// <summary>Who has this one is offered the endless one, too.</summary>
+    /// <summary>The ordinary part of the same kind: who has that one is offered this one, too.</summary>
     public Guid NormalPart;
     public bool IsLikeNormal { get; private set; }
     public override Guid Kind => NormalPart == Guid.Empty ? Guid : NormalPart;

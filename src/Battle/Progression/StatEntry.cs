@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Progression;
 public abstract class StatEntry
 {
     public abstract void Invoke(BattleContext battle, Entity hero);
-    /// <summary>What takes it back; none when only the end of the battle does.</summary>
+    /// <summary>The entry that takes it back; null when only the end of the battle does.</summary>
     public virtual StatEntry? Opposite => null;
     /// <summary>Creatures that it may bring into the battle.</summary>
     public virtual IEnumerable<EnemyParam> EnemyParams => [];
@@ -70,7 +70,7 @@ public abstract class LiquorStatEntry : StatEntry
     protected abstract void Change(ref LiquorData rules);
 }
 
-/// <summary>Has a say already before the hero exists.</summary>
+/// <summary>A bonus that has a say already before the hero exists.</summary>
 public abstract class StartConfigEntry : StatEntry
 {
     public abstract void Invoke(ref LiquorData rules, LiquorReferenceData hooks);

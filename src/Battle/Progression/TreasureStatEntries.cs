@@ -33,7 +33,7 @@ public sealed class SingleDeadGetCoinStatEntry : LiquorStatEntry
     }
 }
 
-/// <summary>He takes chests from as far off as gems.</summary>
+/// <summary>Lets him take chests from as far off as gems.</summary>
 public sealed class AutoPickUpRangeTreasureChestBoxStatEntry : LiquorStatEntry
 {
     protected override void Change(ref LiquorData rules) => rules.AutoPickUpTreasureChestEnable = true;
@@ -62,12 +62,12 @@ public sealed class RandomSpawnTreasureChestSureStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.ExtraTreasureChestCoinAdjustRatio = ProbAdjustRatio;
 }
 
-/// <summary>Every chest brings a rain of crates, and the first of them may bring creatures.</summary>
+/// <summary>Lets every chest bring a rain of crates, the first of which may bring creatures.</summary>
 public sealed class OpenTreasureChestEntry : StatEntry
 {
     /// <summary>How far from the hero a crate falls.</summary>
     public Vector2 RandomSpawnPos;
-    /// <summary>Fewest crates, and one more than most.</summary>
+    /// <summary>How many crates fall: the fewest, and one more than the most.</summary>
     public Vector2 RandomValue;
     public List<Guid> SpecificAirPropConfigs = [];
     public bool SpawnExtraEnemy;
@@ -112,7 +112,7 @@ public sealed class CoinPropAwardStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.CoinAwardRatio += Ratio;
 }
 
-/// <summary>Who falls loses half of his coins.</summary>
+/// <summary>Takes half of his coins from a hero who falls.</summary>
 public sealed class DeadCoinLostAwardStatEntry : LiquorStatEntry
 {
     public float Ratio;

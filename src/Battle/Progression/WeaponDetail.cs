@@ -3,18 +3,18 @@ namespace Vornhald.Battle.Progression;
 /// <summary>A weapon in the hero's hands, with everything he has put on it.</summary>
 public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig, int index, bool isDefault)
 {
-    /// <summary>How many weapons he had when he took it: its slot.</summary>
+    /// <summary>Its slot: how many weapons he had when he took it.</summary>
     public int Index { get; } = index;
     public WeaponConfig WeaponConfig { get; } = weaponConfig;
     public Guid WeaponGuid => WeaponConfig.Guid;
     public List<WeaponPart> WeaponParts { get; } = [];
     public List<BlessPart> BlessParts { get; } = [];
-    /// <summary>Another one after the weapon has evolved.</summary>
+    /// <summary>Its entity, which is another one after it has evolved.</summary>
     public Entity WeaponEntity { get; internal set; } = weaponEntity;
     /// <summary>The hero came with it, so it has what he can do with weapons.</summary>
     public bool IsDefault { get; } = isDefault;
 
-    /// <summary>What helps it in the first minutes.</summary>
+    /// <summary>The help that it has in the first minutes.</summary>
     public TimeLimitedReinforcementConfig? TimeLimitedReinforcementConfig { get; internal set; }
 
     public WeaponEvoType WeaponEvoType { get; set; }
@@ -24,7 +24,7 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public AssetRef IconReference => SuperEquipmentConfig is { IconReference.IsValid: true } evolved ? evolved.IconReference : WeaponConfig.IconReference;
     public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
 
-    /// <summary>False for a number that an evolved weapon doesn't use: none of the parts that change it suits that weapon.</summary>
+    /// <summary>Whether the weapon uses the number. If an evolved one doesn't, none of the parts that change it suits it.</summary>
     internal bool HasUseFor(StatType stat)
     {
         List<PartConfig> parts = WeaponConfig.OverseasPartConfigs.FindAll(part => part.StatModifiers.Exists(change => change.StatType == stat));

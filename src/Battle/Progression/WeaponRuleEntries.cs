@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Progression;
 
 // Bonuses that change what the hero may carry and how he grows.
 
-/// <summary>Fewer weapons.</summary>
+/// <summary>Leaves him room for fewer weapons.</summary>
 public sealed class WeaponLimitEntry : StatEntry
 {
     public int Value;
@@ -15,7 +15,7 @@ public sealed class WeaponLimitEntry : StatEntry
     }
 }
 
-/// <summary>More parts on each weapon.</summary>
+/// <summary>Makes room for more parts on each weapon.</summary>
 public sealed class WeaponPartAdditionEntry : ProgressStatEntry
 {
     public int Value;
@@ -23,7 +23,7 @@ public sealed class WeaponPartAdditionEntry : ProgressStatEntry
         progress.MaxWeaponPartCount = progress.GetMaxWeaponPartCount(Value);
 }
 
-/// <summary>Fewer blessings on each weapon.</summary>
+/// <summary>Leaves room for fewer blessings on each weapon.</summary>
 public sealed class WeaponBlessAdditionEntry : ProgressStatEntry
 {
     public int Value;
@@ -34,7 +34,7 @@ public sealed class WeaponBlessAdditionEntry : ProgressStatEntry
 /// <summary>Changes the numbers of one of his weapons, whatever it becomes.</summary>
 public sealed class SpecifiesWeaponFeatureStatEntry : ProgressStatEntry
 {
-    /// <summary>Its slot, from 0. What he takes later counts, too.</summary>
+    /// <summary>The slot of the weapon, from 0. What he takes into it later counts, too.</summary>
     public int Index;
     public List<StatModifer> StatModifiers = [];
 
@@ -53,7 +53,7 @@ public sealed class AddSingleBlessStatEntry : ProgressStatEntry
     }
 }
 
-/// <summary>Other needs for the first levels; the last number is never used.</summary>
+/// <summary>Sets other needs for the first levels; the last number is never used.</summary>
 public sealed class CustomExpFormulaStatEntry : ProgressStatEntry
 {
     public List<int> ExpNeedArray = [];
@@ -81,7 +81,7 @@ public sealed class StartEvoRandomSuperWeaponStatEntry : StartConfigEntry
         select new EvolvedWeapon { Weapon = weapon.Guid, Evolution = color };
 }
 
-/// <summary>He begins without his own weapon. The first chest has one, or another of those he has.</summary>
+/// <summary>Lets him begin without his own weapon. The first chest has one, or another of those he has.</summary>
 public sealed class ReplaceDefaultWeaponEntry : LiquorStatEntry
 {
     public bool ReplaceDefaultWeapon;

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Progression;
 
 // Bonuses that change the place, and who comes along.
 
-/// <summary>Luck chooses in his place.</summary>
+/// <summary>Lets luck choose in his place.</summary>
 public sealed class OpenRandomSelectStatEntry : LiquorStatEntry
 {
     protected override void Change(ref LiquorData rules) => rules.IsRandomSelect = true;
@@ -49,7 +49,7 @@ public sealed class InnerWorldLightStatEntry : StatEntry
     }
 }
 
-/// <summary>The view is so much higher, in half heights.</summary>
+/// <summary>Raises the view, in half heights.</summary>
 public sealed class AddMaxCinemaDisStatEntry : LiquorStatEntry
 {
     public float Value;

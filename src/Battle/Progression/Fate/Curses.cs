@@ -11,13 +11,13 @@ public sealed class CurseDataBase : SerializedDatabase<CurseEntryConfig>
 {
     /// <summary>Chance that the first loop brings curses.</summary>
     public float FirstTriggerProbability = 1;
-    /// <summary>Added after a loop without any.</summary>
+    /// <summary>How much the chance grows after a loop without any curse.</summary>
     public float IncreaseProbability = 0.3f;
-    /// <summary>What is left of the chance after a loop with some.</summary>
+    /// <summary>What is left of the chance after a loop with some curses.</summary>
     public float TriggerReduceProbability = 0.5f;
 }
 
-/// <summary>All creatures of the loop are stronger by these shares. The next loop has creatures of its own.</summary>
+/// <summary>Makes all creatures of the loop stronger by these shares. The next loop has creatures of its own.</summary>
 public sealed class EnemyAdjust : FateCardEntry
 {
     public float HpValue, SpeedValue, AtkValue, AntiRepulseValue;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>What lies on the hero of an endless run: the curses of this loop, and the cards that he has taken.</summary>
 public sealed class EndlessFate
 {
-    /// <summary>Seconds of a hand of cards.</summary>
+    /// <summary>Seconds for which a hand of cards lasts.</summary>
     public const float HandLasts = 300;
     const int MostCurses = 3;
 
@@ -22,7 +22,7 @@ public sealed class EndlessFate
     public List<PartType> IgnoreBlessList { get; } = [];
     public List<PartType> DepriveBlessList { get; } = [];
     internal Dictionary<ChangeWeaponEntry, WeaponDetail> ChangedWeapons { get; } = [];
-    /// <summary>By their cards, the slots that they are in.</summary>
+    /// <summary>The slots that cards have changed, by the card.</summary>
     internal Dictionary<Guid, int> ChangedSlots => Cards.Where(card => ChangedBy(card) != null)
         .ToDictionary(static card => card.Guid, card => ChangedBy(card)!.Index);
     WeaponDetail? ChangedBy(FateCardEntryConfig card) =>
@@ -71,7 +71,7 @@ public sealed class EndlessFate
         Invoke(battle, curses.SelectMany(static curse => curse.CurseEntries));
     }
 
-    /// <summary>Those who come from now on are made anew, and have to be told what lies on them.</summary>
+    /// <summary>Tells new templates what lies on them: those who come from now on are made anew.</summary>
     internal void CurseCreatures(BattleContext battle) =>
         Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).Where(static entry => entry is EnemyAdjust or AllEnemyIgnoreImmuneBuff));
 
@@ -91,7 +91,10 @@ public sealed class EndlessFate
         return isCursed;
     }
 
-    /// <summary>Each ward helps once: first that against this very curse, then that against any, last that of its colour.</summary>
+    /// <summary>
+    /// Whether a ward keeps the curse off. Each helps once: first that against this very curse, then that against any, last that of its
+    /// colour.
+    /// </summary>
     bool WardsOff(CurseEntryConfig curse)
     {
         if (wardedCurses.Remove(curse))
@@ -137,7 +140,7 @@ public sealed class EndlessFate
             battle.World.Get<HPData>(hero).Hp.CurrentValue *= price.HpRadio;
     }
 
-    /// <summary>As the snapshot of the battle has it.</summary>
+    /// <summary>His protection against curses, as the snapshot of the battle has it.</summary>
     internal (float Chance, HashSet<PartType> Colors, int Wards, List<Guid> Curses) Protection
     {
         get => (chance, wardedColors, wards, wardedCurses.ConvertAll(static curse => curse.Guid));
@@ -159,7 +162,7 @@ public sealed class EndlessFate
         }
     }
 
-    /// <summary>What doesn't exist any more is forgotten.</summary>
+    /// <summary>Finds curses by their Guids. What doesn't exist any more is forgotten.</summary>
     static IEnumerable<CurseEntryConfig> Find(List<Guid> curses) =>
         curses.Select(static guid => Database.Get<CurseDataBase>().Find(guid)).OfType<CurseEntryConfig>();
 }

@@ -15,7 +15,7 @@ public enum FateCardGroupType
 {
     /// <summary>Brings one of the good entries, or one of the bad ones.</summary>
     Opposite,
-    /// <summary>All of them at once.</summary>
+    /// <summary>All entries of the card work at once.</summary>
     Paired,
 }
 

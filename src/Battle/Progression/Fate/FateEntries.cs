@@ -30,7 +30,7 @@ public sealed class SpeedEntry : FateValueEntry
     protected override void Add(BattleContext battle, Entity hero, float value) => battle.World.Get<SpeedData>(hero).FixValue.Constant += value;
 }
 
-/// <summary>0.1 is 10 % more.</summary>
+/// <summary>Changes his hit points: 0.1 is 10 % more.</summary>
 public sealed class MaxHpEntry : FateValueEntry
 {
     protected override void Add(BattleContext battle, Entity hero, float value) => battle.World.Get<HPData>(hero).ModifyMaxValue(ratio: true, value);
@@ -95,7 +95,7 @@ public sealed class NoLuckyEntry : FateBanEntry
     }
 }
 
-/// <summary>He must step on things to take them.</summary>
+/// <summary>Lets him take only the things that he steps on.</summary>
 public sealed class NoPickRangeEntry : FateBanEntry
 {
     protected override void Ban(BattleContext battle, Entity hero, bool isBanned) =>
@@ -106,7 +106,7 @@ public sealed class NoPickRangeEntry : FateBanEntry
 public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
 {
     public bool IsMainWeapon;
-    /// <summary>0.1 is 10 % more.</summary>
+    /// <summary>How much more it becomes: 0.1 is 10 %.</summary>
     public float Radio;
 
     StatModifer Change => new() { StatType = stat, ModiferType = ModiferType.BasicScale, Value = 1 + Radio };
@@ -127,7 +127,7 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
         battle.Gains.RenewShots(weapon);
     }
 
-    /// <summary>Also used when the weapon has evolved meanwhile.</summary>
+    /// <summary>Strengthens a weapon, also when it has evolved meanwhile.</summary>
     internal void Strengthen(BattleContext battle, WeaponDetail weapon) => battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change);
 
     public sealed override void Remove(BattleContext battle, Entity hero)
@@ -139,9 +139,9 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
     }
 }
 
-/// <summary>More shots in a volley: 1 is twice as many. Only whole numbers make sense.</summary>
+/// <summary>Adds shots to a volley: 1 is twice as many. Only whole numbers make sense.</summary>
 public sealed class ChangeWeaponBulletCnt() : ChangeWeaponEntry(StatType.BulletCount);
-/// <summary>More is a longer pause.</summary>
+/// <summary>Makes the pause between attacks longer.</summary>
 public sealed class ChangeWeaponCold() : ChangeWeaponEntry(StatType.ColdDown);
 public sealed class ChangeWeaponDamage() : ChangeWeaponEntry(StatType.Atk);
 public sealed class ChangeWeaponSize() : ChangeWeaponEntry(StatType.BulletSize);

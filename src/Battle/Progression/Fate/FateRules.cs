@@ -18,7 +18,7 @@ public class RuleCardEntry<T> : FateCardEntry where T : struct, IFateRule
     public override void Remove(BattleContext battle, Entity hero) => battle.World.Remove<T>(hero);
 }
 
-/// <summary>Whoever can't be hurt already can't for the longer of both times.</summary>
+/// <summary>Protects him from all harm. Whoever is protected already stays so for the longer of both times.</summary>
 public sealed class LockHpEntry : RuleCardEntry<LockHp>
 {
     public override void Invoke(BattleContext battle, Entity hero)
@@ -28,7 +28,9 @@ public sealed class LockHpEntry : RuleCardEntry<LockHp>
             battle.World.Put(hero, Data);
     }
 
-    /// <summary>What has a time of its own ends by itself, long before the hand. Something else may protect him by then.</summary>
+    /// <summary>
+    /// Takes nothing back: what has a time of its own ends by itself, long before the hand. Something else may protect him by then.
+    /// </summary>
     public override void Remove(BattleContext battle, Entity hero)
     {
         if (MathUtility.IsInfinity(Data.Time))

@@ -4,14 +4,14 @@ namespace Vornhald.Battle.Progression;
 sealed class Blessings(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
     readonly List<AttributeEntryConfig> entries = [];
-    /// <summary>What a curse keeps from working, in the order in which he took it.</summary>
+    /// <summary>Blessings that a curse keeps from working, in the order in which he took them.</summary>
     readonly List<AttributeEntryConfig> asleep = [];
 
     public int Asleep => asleep.Count;
 
     public void Add(AttributeEntryConfig entry) => entries.Add(entry);
 
-    /// <summary>It works, unless a curse lies on its colour.</summary>
+    /// <summary>Lets a blessing work, unless a curse lies on its colour.</summary>
     public void Enable(WeaponDetail weapon, BlessPart bless)
     {
         if (Battle.Get<EndlessFate>().DepriveBlessList.Contains(bless.Type))
@@ -30,6 +30,6 @@ sealed class Blessings(HeroGains gains, BattleContext battle) : GainsPart(gains,
 
     public bool HasAll(List<ConfigRef<AttributeEntryConfig>> needed) => needed.TrueForAll(entry => entries.Contains(entry.Value!));
 
-    /// <summary>The hero may have the entry once more.</summary>
+    /// <summary>Whether the hero may have the entry once more.</summary>
     public bool HasRoomFor(AttributeEntryConfig entry) => entry.MaxLimit == -1 || entries.Count(held => held == entry) < entry.MaxLimit;
 }

@@ -8,7 +8,7 @@ sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains,
 
     int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : Gains.MaxWeaponPartCount;
 
-    /// <summary>It carries all parts and blessings that it can.</summary>
+    /// <summary>Whether the weapon carries all parts and blessings that it can.</summary>
     public bool CanEvo(WeaponDetail weapon) => Gains.MaxWeaponBlessCount >= FewestBlessings
         && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= Gains.MaxWeaponBlessCount;
 
@@ -30,7 +30,7 @@ sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains,
 
     public List<WeaponDetail> GetCanEvoWeaponList() => Weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
 
-    /// <summary>What its blessings lead to: their colour, or <see cref="WeaponEvoType.Mixed"/> when they differ.</summary>
+    /// <summary>The evolution that its blessings lead to: their colour, or <see cref="WeaponEvoType.Mixed"/> when they differ.</summary>
     public (WeaponEvoType Type, SuperEquipmentConfig? Config) GetEvoWeapon(WeaponDetail weapon)
     {
         if (!CanEvo(weapon))

@@ -6,9 +6,9 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     const int SteepLevels = 50, FirstNeed = 50;
     const float LevelUpLock = 2;
 
-    /// <summary>Multiplies all experience.</summary>
+    /// <summary>A factor for all experience.</summary>
     public float ExpRatio { get; set; } = 1;
-    /// <summary>Since the last level.</summary>
+    /// <summary>Experience since the last level.</summary>
     public float Exp { get; set; }
     public float TotalExp { get; set; }
     public int Level { get; set; } = 1;
@@ -28,7 +28,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         if (level < given)
             return ExpNeedArray![level - 1];
         int step = level + given;
-        // From 1.4 at the second level down to 1.2 at the fiftieth; the order of the sums decides the last digit.
+        // The growth falls from 1.4 at the second level to 1.2 at the fiftieth; the order of the sums decides the last digit.
         float growth = step > SteepLevels ? 1.2f : step * -0.004166665f + 1.4f + 0.00833333f;
         return (int)MathF.Floor(FirstNeed * MathF.Pow(growth, Math.Min(step, SteepLevels) - 2));
     }
@@ -40,7 +40,9 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         return Rise(cancellation);
     }
 
-    /// <summary>It is his at once, also in a pause: whoever closes the game then has it. The level that it brings may have to wait.</summary>
+    /// <summary>
+    /// Gives him experience at once, also in a pause: whoever closes the game then has it. The level that it brings may have to wait.
+    /// </summary>
     public void Gain(float count)
     {
         if (!Services.EnemySpawn.Start)
@@ -52,7 +54,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
 
     bool isRising;
 
-    /// <summary>Asked in every tick, for levels that had to wait.</summary>
+    /// <summary>Brings the levels that are due. It is called in every tick, as some had to wait.</summary>
     public async Task Rise(CancellationToken cancellation)
     {
         if (isRising || !CanRise)
@@ -71,8 +73,8 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     }
 
     /// <summary>
-    /// What an interrupted night had offered comes first. A dead hero's levels wait until he is back, and whoever was caught on a run
-    /// needs no more.
+    /// Whether a new level may come. What an interrupted night had offered comes first. A dead hero's levels wait until he is back, and
+    /// whoever was caught on a run needs no more.
     /// </summary>
     bool CanRise => Exp >= LevelUpNeed(Level + 1) && toCome.Count == 0 && Services.EnemySpawn.Start && World.Has<Player>(Hero) && !World.Has<Dead>(Hero)
         && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
@@ -80,12 +82,12 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     /// <summary>Bought, or reached just before the battle was interrupted: nothing has been offered for them yet.</summary>
     readonly Queue<LevelUpType> toCome = [];
 
-    /// <summary>What is offered to him, if he has taken nothing of it yet; so much he had before.</summary>
+    /// <summary>What is offered to him, and how many choices he had made when it was, as long as he has taken nothing of it yet.</summary>
     (LevelUpType? Offer, int? Since) choosing;
 
     public bool IsChoosing(BattleSnapshot snapshot) => choosing.Since == snapshot.m_BattleSnapshotEvents.Count;
 
-    /// <summary>What is still to be chosen when an interrupted battle goes on.</summary>
+    /// <summary>Choices that still have to be made when an interrupted battle goes on.</summary>
     public List<LevelUpType> OpenChoices(BattleSnapshot snapshot) =>
         IsChoosing(snapshot) ? [choosing.Offer ?? LevelUpType.Default, .. toCome] : [.. toCome];
 
@@ -108,7 +110,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         }
     }
 
-    /// <param name="offer">None when the game chooses for him.</param>
+    /// <param name="offer">What the player may choose from; null when the game chooses for him.</param>
     async Task Choose(LevelUpType? offer, CancellationToken cancellation)
     {
         choosing = (offer, Recording?.m_BattleSnapshotEvents.Count);

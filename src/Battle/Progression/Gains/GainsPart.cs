@@ -11,6 +11,6 @@ abstract class GainsPart(HeroGains gains, BattleContext battle)
     protected bool IsEndless => Services.EnemySpawn.IsEndless;
     protected List<WeaponDetail> Weapons => gains.WeaponDictionary;
     protected BattleSnapshot? Recording => battle.Night?.Diary.Recording;
-    /// <summary>One for all, so that one seed gives one battle.</summary>
+    /// <summary>The dice of all parts, so that one seed gives one battle.</summary>
     protected Random Dice => gains.Dice;
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>What the player may choose from for his weapons.</summary>
 sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
-    /// <summary>As often as this a weapon may carry the same part.</summary>
+    /// <summary>How often a weapon may carry the same part.</summary>
     public const int MostCopies = 6;
     const int MostRepeats = 50;
     static readonly PartType[] commonColors = [PartType.Red, PartType.Blue, PartType.Green];
@@ -21,7 +21,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
 
     Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, Battle.Loadout, FirstNight.IsOn);
 
-    /// <summary>Common ones come more often.</summary>
+    /// <summary>Draws parts for an endless run, where common ones come more often.</summary>
     List<PartConfig> DrawEndless(WeaponDetail weapon, int count)
     {
         List<EndlessPartConfig> left = weapon.WeaponConfig.EndlessPartConfigs.FindAll(part => Fits(weapon, part));
@@ -34,7 +34,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
         return drawn;
     }
 
-    /// <summary>For a weapon of his own the player has chosen the parts in the workshop.</summary>
+    /// <summary>Whether the part may be offered. For a weapon of his own the player has chosen the parts in the workshop.</summary>
     bool IsEnabled(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect
         && (Battle.Loadout.Weapon(weapon.WeaponGuid) is { } own ? own.PartsOn.Contains(part.Guid) : part.LockStateConfig is NoNeedUnlockConfig);
 
@@ -52,7 +52,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
             : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && Gains.Resonance.CanResonate(weapon, part)
                 && LessonFor(weapon)?.Offers(part, Copies(weapon, part)) != false);
 
-    /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
+    /// <summary>Draws up to so many parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
     public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount)
     {
         int parts = Gains.FreeBlessSlots(weapon) < 1 ? Math.Max(0, maxPartCount) : Gains.FreePartSlots(weapon) < 1 ? 0 : 2;
@@ -67,7 +67,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
 
     IEnumerable<PartType> Colors(WeaponDetail weapon) => Battle.Loadout.Weapon(weapon.WeaponGuid)?.Colors ?? commonColors.AsEnumerable();
 
-    /// <summary>Different ones, so there may be fewer than wanted.</summary>
+    /// <summary>Draws blessings that differ from each other, so there may be fewer than wanted.</summary>
     List<BlessPart> DrawBlessings(PartType[] colors, int count)
     {
         var drawn = new List<BlessPart>();
@@ -80,7 +80,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
         return drawn;
     }
 
-    /// <summary>None when nothing of the colour is left for the hero.</summary>
+    /// <summary>Draws one blessing of the colour; null when nothing of it is left for the hero.</summary>
     public BlessPart? DrawBlessing(PartType color)
     {
         List<AttributeEntryConfig> entries = color.Entries()?.Values
@@ -92,7 +92,7 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
     public bool CanAddWeaponPart(WeaponDetail weapon) =>
         Gains.FreePartSlots(weapon) > 0 && PartsOf(weapon.WeaponConfig).Any(part => Fits(weapon, part));
 
-    /// <summary>All that can be put on a weapon in this battle.</summary>
+    /// <summary>All parts that can be put on a weapon in this battle.</summary>
     public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => IsEndless ? weapon.EndlessPartConfigs : weapon.GetPartConfigList();
 
     /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>

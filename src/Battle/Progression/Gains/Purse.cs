@@ -9,7 +9,7 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
 
     public float Coin { get; set; }
 
-    /// <summary>Each endless round lets the purse grow.</summary>
+    /// <summary>How many coins he can carry. Each endless loop lets the purse grow.</summary>
     public int CoinLimit => IsEndless ? CoinMax * (Services.EnemySpawn.EndlessLoopRound + 1) : CoinMax;
 
     /// <summary>How much more every found coin is worth.</summary>
@@ -21,10 +21,10 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
         return addition;
     }
 
-    /// <summary>Less than a coin, which waits for the next one: most are found one by one.</summary>
+    /// <summary>A part of a coin that waits for the next one: most are found one by one.</summary>
     float change;
 
-    /// <summary>Coins that were found.</summary>
+    /// <summary>Adds coins that were found, with all that makes them worth more.</summary>
     public Task Find(int count)
     {
         change += (1 + Addition()) * count;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>Parts that work better together.</summary>
 sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
-    /// <summary>Some weapons hit harder with each thing that is put on them.</summary>
+    /// <summary>Renews the strength of weapons that hit harder with each thing that is put on them.</summary>
     public void RefreshWeaponShapeBuff(Entity weapon, int partCount)
     {
         if (World.TryGet(weapon, out WeaponShape shape))
@@ -33,7 +33,7 @@ sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains,
         }
     }
 
-    /// <summary>On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
+    /// <summary>Whether the part finds room. On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
     public bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
         || !World.Has<AttributeResonator>(weapon.WeaponEntity)
         || Gains.FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Kind == resonator.Value.PartGuid) > 2;

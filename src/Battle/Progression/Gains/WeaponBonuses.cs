@@ -5,7 +5,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
 {
     readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
 
-    /// <summary>For the weapon in this slot, now and whenever it is another one.</summary>
+    /// <summary>Strengthens the weapon in this slot, now and whenever it is another one.</summary>
     public void StrengthenSlot(int slot, List<StatModifer> changes)
     {
         slotFeatures.Add((slot, changes));
@@ -15,7 +15,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
 
     readonly List<StatModifer> boosts = [];
 
-    /// <summary>For all weapons, whatever he takes and whatever they become, until <see cref="EndBoost"/>.</summary>
+    /// <summary>Strengthens all weapons, whatever he takes and whatever they become, until <see cref="EndBoost"/>.</summary>
     public void Boost(StatModifer change)
     {
         boosts.Add(change);
@@ -42,7 +42,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
         }
     }
 
-    /// <summary>What the hero does for a weapon besides its parts.</summary>
+    /// <summary>Gives a new weapon what the hero does for it besides its parts.</summary>
     public void Give(WeaponDetail weapon)
     {
         Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
