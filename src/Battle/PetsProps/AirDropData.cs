@@ -3,9 +3,9 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>Where a dropped prop comes from.</summary>
 public enum AirDropFrom
 {
-    /// <summary>Carried into the battle.</summary>
+    /// <summary>The player has carried it into the battle.</summary>
     Default,
-    /// <summary>Bought during an endless run.</summary>
+    /// <summary>The player has bought it during an endless run.</summary>
     Endless,
     Bartending,
     Imitation,
@@ -26,7 +26,7 @@ public struct AirDrop
 {
     public AirDropData AirDropData;
     public Vector3 Pos;
-    /// <summary>Asked for by a drink.</summary>
+    /// <summary>Whether a drink has asked for it.</summary>
     public bool LiquorSource;
     public bool ExtraEnemyTrigger;
 }

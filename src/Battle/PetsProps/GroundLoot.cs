@@ -9,7 +9,7 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
 
     static readonly IEnemySpawnShape outOfView = new OutOfScreenRectangularRingShape { Width = FarAway };
 
-    /// <summary>In view, but not in his hands.</summary>
+    /// <summary>The ring for what lay in view. It leaves out the ground at his feet, or he would have it at once.</summary>
     static readonly IEnemySpawnShape aroundHero = new EllipseEnemySpawnShape { a = 20, b = 20, x = 0.6f };
 
     Query gems = null!, chests = null!, materials = null!, coins = null!, festivalCoins = null!;
@@ -33,7 +33,7 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
         return new BattleTreasureChestDetail { m_Pos = new(place.X, place.Y, place.Z), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
     });
 
-    /// <summary>With those that nobody has gathered yet: at the end of the battle they are his, too.</summary>
+    /// <summary>Adds the materials that nobody has gathered yet: at the end of the battle they are his, too.</summary>
     public Dictionary<Guid, int> WithMaterials(Dictionary<Guid, int> taken)
     {
         var all = new Dictionary<Guid, int>(taken);
@@ -45,7 +45,7 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
         return all;
     }
 
-    /// <summary>Once too many gems lie about, those far from the hero become a few, which are worth as much together.</summary>
+    /// <summary>Thins out the gems once too many lie about. Those far from the hero become a few, which are worth as much together.</summary>
     public void ResetAllFarExp()
     {
         if (gems.Count <= TooManyGems)

@@ -5,13 +5,13 @@ static class Pickup
 {
     public const float CoinScale = 1.25f;
 
-    /// <summary>How experience looks. On endless runs gems are worth less, and grow all the same.</summary>
+    /// <summary>The look of a gem, by its worth. On endless runs gems are worth less, and grow all the same.</summary>
     public static SpriteSheetParticleValue Gem(float worth, bool isEndless = false) =>
         worth >= (isEndless ? 150 : 250) ? SpriteSheetParticleValue.Exp3
         : worth >= (isEndless ? 30 : 50) ? SpriteSheetParticleValue.Exp2
         : SpriteSheetParticleValue.Exp1;
 
-    /// <summary>From the main thread.</summary>
+    /// <summary>Makes a thing to pick up, from the main thread.</summary>
     public static Entity CreatePickup<T>(this Particles particles, World world, in ParticleParam look, Vector2 place, in T content, float scale = 1.5f,
         bool usePlayerPickRange = true) where T : struct
     {
@@ -21,7 +21,7 @@ static class Pickup
         return pickup;
     }
 
-    /// <summary>It flies off to any side, and falls.</summary>
+    /// <summary>Tosses a coin to any side, where it falls.</summary>
     public static void TossCoin(this Particles particles, Job j, ref Rng random, Vector2 place, int worth, Vector2 speedRange, in Parabola flight)
     {
         const float Scale = 1.5f;
@@ -31,7 +31,7 @@ static class Pickup
         j.Put(coin, flight with { Time = MathUtility.Infinity });
     }
 
-    /// <summary>A picked one flies to the hero at once.</summary>
+    /// <summary>Makes a thing to pick up, from a pass. A picked one flies to the hero at once.</summary>
     public static Entity CreatePickup<T>(this Particles particles, Job j, int particle, Vector2 place, in T content, bool picked, float scale = 1.5f)
         where T : struct
     {

@@ -3,17 +3,17 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>Whatever lies on the ground until the hero comes near, hops, flies to him and is claimed.</summary>
 public struct Props
 {
-    /// <summary>On its way to the hero.</summary>
+    /// <summary>Whether it is on its way to the hero.</summary>
     public bool Pick;
-    /// <summary>Seconds a coin spent far from the hero.</summary>
+    /// <summary>Seconds that a coin has spent far from the hero.</summary>
     public float ExistTimer;
     public float ClaimAnimTimer;
     public Vector3 PickPos;
-    /// <summary>From the hero to the pickup when it was picked.</summary>
+    /// <summary>The way from the hero to the pickup when it was picked.</summary>
     public Vector3 Dir;
-    /// <summary>It comes from as far as the hero reaches. Without it he has to be near.</summary>
+    /// <summary>Whether it comes from as far as the hero reaches. Without it he has to be near.</summary>
     public bool UsePlayerPickRange;
-    /// <summary>Claimed in range at once, without the flight.</summary>
+    /// <summary>Whether it is claimed in range at once, without the flight.</summary>
     public bool SkipPickAnim;
 }
 
@@ -39,7 +39,7 @@ public struct Cd;
 public struct TreasureChest
 {
     public Rarity Rarity;
-    /// <summary>No arrow at the edge of the screen.</summary>
+    /// <summary>Whether no arrow leads to it at the edge of the screen.</summary>
     public bool HideItemIndicator;
 }
 
@@ -56,7 +56,7 @@ public struct StoryEnemyItem
 /// <summary>A coin about to explode: it can't be picked any more.</summary>
 public struct StartCoinDestructSession;
 
-/// <summary>On the hero when a coin feeds his word blade.</summary>
+/// <summary>A coin feeds the hero's word blade.</summary>
 public struct WordBladeCoinTrigger
 {
     public float Timer;

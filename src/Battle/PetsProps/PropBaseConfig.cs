@@ -8,18 +8,18 @@ public abstract class PropBaseConfig : LocSerializedConfig
     const float AboveHero = 4.2f;
 
     [Needed] public AssetRef IconReference;
-    /// <summary>For the arrow at the edge of the screen.</summary>
+    /// <summary>The picture on the arrow at the edge of the screen.</summary>
     public AssetRef IndicatorIconReference;
     public PropRarity PropRarity;
     [Needed] public LocalizedString Desc;
-    /// <summary>Its look on the ground.</summary>
+    /// <summary>How it looks on the ground.</summary>
     public SpriteSheetParticleValue ParticleId;
-    /// <summary>No reward draws it.</summary>
+    /// <summary>Whether no reward draws it.</summary>
     public bool NoRandomGet;
-    /// <summary>Another prop may stand for it.</summary>
+    /// <summary>Whether another prop may stand for it.</summary>
     public bool Imitatable;
 
-    /// <summary>Claimed in reach at once, without the flight.</summary>
+    /// <summary>Whether it is claimed in reach at once, without the flight.</summary>
     protected virtual bool SkipPickAnim => false;
 
     /// <summary>The ring below it, beside its middle and by its size.</summary>
@@ -33,10 +33,10 @@ public abstract class PropBaseConfig : LocSerializedConfig
     public virtual float Seconds => 0;
     public virtual bool LastsLonger => false;
 
-    /// <summary>The hero has taken it here.</summary>
+    /// <summary>Does what the prop is for, where the hero has taken it.</summary>
     public abstract void Invoke(BattleContext battle, Vector2 place);
 
-    /// <summary>Above the hero, for as long as it does something to him.</summary>
+    /// <summary>Shows a picture above the hero for as long as the prop does something to him.</summary>
     protected static async Task ShowAtHero(BattleContext battle, SpriteSheetParticleValue look, Func<bool> lasts, CancellationToken left)
     {
         Entity picture = battle.Particles.Create(new(look) { Parent = battle.Hero, Position = new(0, AboveHero, 0), LifeTime = MathUtility.Infinity });
@@ -75,9 +75,9 @@ public sealed class PropsDatabase : SerializedDatabase<PropBaseConfig>
     public AssetRef WhiteBgIcon;
     public AssetRef BlueBgIcon;
     public AssetRef PurpleBgIcon;
-    /// <summary>By level: seconds between two crates, in the first value.</summary>
+    /// <summary>Seconds between two crates, by the level of that improvement: the first value counts.</summary>
     public List<Int2> AirDropCdLevelList = [];
-    /// <summary>By level: how far from the hero a crate may land, in the first value.</summary>
+    /// <summary>How far from the hero a crate may land, by the level of that improvement: the first value counts.</summary>
     public List<Int2> AirDropDistanceLevelList = [];
     /// <summary>What it takes to leave each level, or for the next thing to carry; and what is said about it.</summary>
     public List<ItemNeeds> AirDropCDMaterial = [], AirDropDisMaterial = [], AirDropFieldMaterial = [];

@@ -11,7 +11,7 @@ sealed class PropsSystem : CombatSystem
     bool heroPicks;
     float pickRange, chestRange;
 
-    /// <summary>False hands coins to the word blade.</summary>
+    /// <summary>Whether coins go to the purse; if not, to the word blade.</summary>
     public bool CoinDropJudge { get; set; } = true;
 
     /// <summary>The magnet: whatever lies about flies to the hero, but neither chests nor props.</summary>
@@ -24,7 +24,10 @@ sealed class PropsSystem : CombatSystem
             World.Get<Props>(pickup).Pick = true;
     }
 
-    /// <summary>At the end of a battle no material is lost. It counts at once, whatever becomes of the next tick.</summary>
+    /// <summary>
+    /// Takes all materials that lie about, so that none is lost at the end of a battle. They count at once, whatever becomes of the
+    /// next tick.
+    /// </summary>
     public void ForceClaimAllMat()
     {
         foreach (Entity lying in World.Query<EnemyMaterial>(typeof(ClaimPropsState)).ToList())
@@ -45,7 +48,7 @@ sealed class PropsSystem : CombatSystem
         return !Hero.IsNull;
     }
 
-    /// <summary>Coins that nobody will come back for.</summary>
+    /// <summary>Removes coins that nobody will come back for.</summary>
     [All<Coin>]
     void Lose(Job j, ref Props props, in Translation place)
     {

@@ -15,7 +15,7 @@ public struct OverloadChipPropState
     /// <summary>The weapons cool, and don't fire.</summary>
     public bool ColdState;
     public float ColdTime;
-    /// <summary>What is taken off their pauses meanwhile.</summary>
+    /// <summary>The change that shortens the weapons' pauses meanwhile.</summary>
     public StatModifer Haste;
 }
 

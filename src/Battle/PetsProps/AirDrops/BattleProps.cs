@@ -11,9 +11,9 @@ public sealed class MagnetPropConfig : PropBaseConfig
 /// <summary>Sends out shock waves from the hero that push everybody away.</summary>
 public sealed class ShockWavePropConfig : PropBaseConfig
 {
-    /// <summary>Waves of a series.</summary>
+    /// <summary>How many waves a series has.</summary>
     public int Count;
-    /// <summary>Between two series.</summary>
+    /// <summary>Seconds between two series.</summary>
     public float Interval;
     public float Radius;
     /// <summary>How far they push.</summary>
@@ -90,7 +90,7 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
 {
     public float AreaRadius;
     public Vector2 BombRadiusRange;
-    /// <summary>In a tick; the second is never reached.</summary>
+    /// <summary>How many crackers go off in a tick; the second number is never reached.</summary>
     public Int2 BombNumPerFrame;
     public float DurationTime;
     public float EnemyDamage;

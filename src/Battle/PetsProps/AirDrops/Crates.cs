@@ -13,7 +13,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
     bool isPacked;
 
     public List<AirDropData> WaitPropList { get; private set; } = [];
-    /// <summary>Fallen and not yet taken.</summary>
+    /// <summary>Props that have fallen, and that nobody has taken yet.</summary>
     public List<AirDropData> CreatePropList { get; private set; } = [];
     public List<AirDropData> UsedPropList { get; private set; } = [];
 
@@ -109,7 +109,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         isPacked = true;
     }
 
-    /// <summary>What lies about, in its crate or out of it.</summary>
+    /// <summary>Tells what lies about, in its crate or out of it.</summary>
     public List<BattlePropDetail> GetAllProps() =>
         (props ??= World.Query([typeof(Translation)], [typeof(Destroy)], [typeof(AirDrop), typeof(BoxOpenProp)])).ToList()
         .ConvertAll<BattlePropDetail>(lying =>
@@ -124,7 +124,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
                 : new BattleOpenBoxPropDetail { m_EffectData = World.Get<BoxOpenProp>(lying).EffectData, m_Pos = pos };
         });
 
-    /// <summary>Crates fall once more.</summary>
+    /// <summary>Lets a crate fall once more, or puts its prop back.</summary>
     public void PutBack(BattlePropDetail lying)
     {
         var place = new Vector2(lying.m_Pos.X, lying.m_Pos.Y);

@@ -9,11 +9,11 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     const int MostRefusals = 6;
 
     public float DurationTime;
-    /// <summary>Between two showers.</summary>
+    /// <summary>Seconds between two showers.</summary>
     public float WaitTime;
-    /// <summary>Stones of a shower; the second is never reached.</summary>
+    /// <summary>How many stones a shower has; the second number is never reached.</summary>
     public Int2 Num;
-    /// <summary>That to creatures grows by as much again with each round.</summary>
+    /// <summary>Damage to creatures and to the hero. The first grows by as much again with each round.</summary>
     public float EnemyDamage, PlayerDamage, Repluse;
     public Vector2 RadiusRange;
     /// <summary>How much of the view it reaches.</summary>
@@ -73,10 +73,10 @@ public sealed class CannonPropConfig : PropBaseConfig
 {
     const float BallRadius = 2, LaneRadius = 1.5f, LaneStep = 1.5f, LaneBurns = 0.25f;
 
-    /// <summary>Of the fuse.</summary>
+    /// <summary>Seconds until the fuse has burnt.</summary>
     public float WaitTime;
     public float BulletTime, BulletSpeed, BulletDamage, BulletRepluse;
-    /// <summary>Of the lane.</summary>
+    /// <summary>Seconds for which the lane burns, and its damage.</summary>
     public float DurationTime, Damage;
 
     public override float Seconds => WaitTime + DurationTime;
@@ -118,9 +118,9 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
     public float DurationTime;
     /// <summary>Hit points in the first round; each further one adds half as much.</summary>
     public float BaseHp;
-    /// <summary>Creatures for each round so far.</summary>
+    /// <summary>How many creatures come for each round so far.</summary>
     public int BaseCount;
-    /// <summary>Of all together, for each five rounds; the last one goes on.</summary>
+    /// <summary>Experience of all together, for each five rounds; the last one goes on.</summary>
     public List<float> TotalExp = [];
     /// <summary>Who comes. Its creatures are marked as dynamic.</summary>
     public EnemyGroupConfig EnemyGroupConfig = new();

@@ -2,11 +2,11 @@ namespace Vornhald.Battle.PetsProps;
 
 // Props that help the hero himself for a while.
 
-/// <summary>He runs and heals faster. A second one makes it last longer.</summary>
+/// <summary>Lets the hero run and heal faster. A second one makes it last longer.</summary>
 public sealed class HpRecoveryPropConfig : PropBaseConfig
 {
     public float SpeedAddRatio;
-    /// <summary>Hit points by the second.</summary>
+    /// <summary>Hit points that he regains in a second.</summary>
     public float HpRecoveryAdd;
     public float DurationTime;
 
@@ -31,7 +31,7 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
     }
 }
 
-/// <summary>Nothing hurts him, and he runs faster.</summary>
+/// <summary>Keeps all harm from the hero, who runs faster, too.</summary>
 public sealed class LockHpPropConfig : PropBaseConfig
 {
     public float SpeedAddRatio;
@@ -56,11 +56,11 @@ public sealed class LockHpPropConfig : PropBaseConfig
     }
 }
 
-/// <summary>All weapons fire faster, then have to cool.</summary>
+/// <summary>Lets all weapons fire faster, until they have to cool.</summary>
 public sealed class OverloadChipPropConfig : PropBaseConfig
 {
     public float Duration;
-    /// <summary>Taken off the pauses.</summary>
+    /// <summary>The share that is taken off their pauses.</summary>
     public float ColdDownRatio;
     /// <summary>Seconds in which nobody fires afterwards.</summary>
     public float ColdTime;
@@ -88,7 +88,7 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
     }
 }
 
-/// <summary>All weapons hit harder.</summary>
+/// <summary>Lets all weapons hit harder.</summary>
 public sealed class WeaponAttackPropConfig : PropBaseConfig
 {
     public float AttackAddRatio;

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.PetsProps;
 
 // Props for the night.
 
-/// <summary>The whole night is brighter.</summary>
+/// <summary>Makes the whole night brighter.</summary>
 public sealed class GlobalLightPropConfig : PropBaseConfig
 {
     public float DurationTime;
@@ -19,7 +19,7 @@ public sealed class GlobalLightPropConfig : PropBaseConfig
     });
 }
 
-/// <summary>A fire where it was taken.</summary>
+/// <summary>Lights a fire where it was taken.</summary>
 public sealed class PointLightPropConfig : PropBaseConfig
 {
     public float DurationTime;

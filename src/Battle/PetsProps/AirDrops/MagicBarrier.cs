@@ -14,7 +14,7 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
     public float BarrierRadius;
     public float BarrierHp;
 
-    /// <summary>First everybody is pushed out, then it closes.</summary>
+    /// <summary>Pushes everybody out, and then closes.</summary>
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
         battle.World.Create(new Translation(place), new LocalToWorld(), new SelfDestroy(1), new ShockWave

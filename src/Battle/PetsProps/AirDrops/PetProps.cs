@@ -26,13 +26,13 @@ public class PetTransportPropConfig : PropBaseConfig
     }
 }
 
-/// <summary>The same, for those that lie about during a battle: taken as soon as the hero is there.</summary>
+/// <summary>Brings a pet in the same way, and lies about during a battle: it is taken as soon as the hero is there.</summary>
 public sealed class FunctionPetTransportPropConfig : PetTransportPropConfig
 {
     protected override bool SkipPickAnim => true;
 }
 
-/// <summary>Every pet that isn't busy uses its skill.</summary>
+/// <summary>Lets every pet use its skill that isn't busy.</summary>
 public sealed class PetSkillPropConfig : PropBaseConfig
 {
     public override void Invoke(BattleContext battle, Vector2 place)

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.PetsProps;
 public abstract class RunnerWeaponPropConfig : PropBaseConfig
 {
     public required ConfigRef<WeaponConfig> Weapon;
-    /// <summary>Those of its parts that it has from the start, each as often as it stands here.</summary>
+    /// <summary>Parts that the weapon has from the start, each as often as it stands here.</summary>
     public List<Guid> Parts = [];
 
     public sealed override bool LastsLonger => true;
@@ -18,7 +18,7 @@ public abstract class RunnerWeaponPropConfig : PropBaseConfig
         return weapon.WeaponEntity;
     }
 
-    /// <summary>False when there is none yet.</summary>
+    /// <summary>Makes it last longer if there is one already, and tells so.</summary>
     protected static bool Prolong<T>(BattleContext battle, float seconds) where T : struct, IParkourPropState
     {
         Entity hero = battle.Hero;
@@ -28,7 +28,7 @@ public abstract class RunnerWeaponPropConfig : PropBaseConfig
         return true;
     }
 
-    /// <summary>So far the chaser falls back.</summary>
+    /// <summary>Changes how far the chaser is behind.</summary>
     protected static void ChangeLead(BattleContext battle, Func<float, float> change)
     {
         Entity hero = battle.Hero;

@@ -3,14 +3,14 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>A turret that sprays pebbles all around, rests, and goes off with a bang in the end.</summary>
 public struct SentryGun
 {
-    /// <summary>Seconds it stands, and until the next volley.</summary>
+    /// <summary>Seconds for which it stands, and until the next volley.</summary>
     public float Timer, FireTimer;
     public float BulletSpeed, BulletTime, Damage, Repluse;
-    /// <summary>Of the bang.</summary>
+    /// <summary>How it bursts in the end.</summary>
     public float DestoryDamage, DestoryRadius, DestoryRepluse;
     /// <summary>Where the first barrel looks, and how far it turns with each volley, in degrees.</summary>
     public float Dir, Perdir;
-    /// <summary>From each barrel.</summary>
+    /// <summary>How many shots each barrel fires.</summary>
     public int PerFrameBulletCount;
     public int GunNum;
 }
@@ -87,7 +87,7 @@ sealed class SentryGunSystem : CombatSystem
         j.Add<Destroy>(j.Self);
     }
 
-    /// <summary>It flies on, and spares the same creature for a while.</summary>
+    /// <summary>Strikes a creature. The pebble flies on, and spares the same one for a while.</summary>
     [None<Destroy>]
     void Hit(Job j, in SentryGunBullet pebble, in Buf<CollisionEvent> contacts, in DirectionData way)
     {

@@ -49,7 +49,10 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     /// <summary>How the finds fly.</summary>
     [Needed] public Parabola Parabola;
     public Vector2 SpeedRange;
-    /// <summary>Of a chest. If it is none, of an ingredient of a drink, from the commonest on. It may find nothing.</summary>
+    /// <summary>
+    /// The chance of a chest. If it is none, the others are those of an ingredient of a drink, from the commonest on. It may find
+    /// nothing.
+    /// </summary>
     public float TreasureProbability;
     public float WhiteMaterialProbability, BlueMaterialProbability, PurpleMaterialProbability, GoldMaterialProbability;
 

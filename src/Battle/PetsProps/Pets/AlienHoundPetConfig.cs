@@ -3,13 +3,13 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>Runs to where the hero has left most gems, and sends him whatever lies on its way there and back.</summary>
 public sealed class AlienHoundPetConfig : PetBaseConfig
 {
-    /// <summary>Gems this close together are one heap.</summary>
+    /// <summary>How close together gems lie that are one heap.</summary>
     const float Heap = 5;
 
-    // By level.
+    // These lists go by the pet's level.
     /// <summary>How far from the hero it looks.</summary>
     public List<float> Radius = [];
-    /// <summary>Around itself.</summary>
+    /// <summary>How far around itself it gathers gems.</summary>
     public List<float> PickUpRange = [];
     public GhostWitchBuffValue PickUpSpeed = new();
 

@@ -1,9 +1,9 @@
 namespace Vornhald.Battle.PetsProps;
 
-/// <summary>Whoever comes near it has bad luck for a while: everything hurts more.</summary>
+/// <summary>Brings bad luck for a while to whoever comes near it: everything hurts more.</summary>
 public sealed class BlackCatPetConfig : PetBaseConfig
 {
-    // By level.
+    // These values go by the pet's level.
     public GhostWitchBuffValue Radius = new();
     /// <summary>Seconds of bad luck.</summary>
     public GhostWitchBuffValue BuffTime = new();

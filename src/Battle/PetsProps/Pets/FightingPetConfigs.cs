@@ -5,9 +5,9 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>A whirlpool where it stood: it hurts, and draws everybody in.</summary>
 public sealed class MermaidPetConfig : PetBaseConfig
 {
-    // By level.
+    // These values go by the pet's level.
     public GhostWitchBuffValue Radius = new();
-    /// <summary>By the second.</summary>
+    /// <summary>Damage a second.</summary>
     public GhostWitchBuffValue Damage = new();
     public List<float> ForceValue = [];
 
@@ -39,7 +39,7 @@ public sealed class BurstFungusPetConfig : PetBaseConfig
 {
     const float Swells = 1.2f, Shows = 1.5f;
 
-    // By level.
+    // These values go by the pet's level.
     public GhostWitchBuffValue Radius = new();
     public GhostWitchBuffValue Damage = new();
     public List<float> Repluse = [];
@@ -73,17 +73,17 @@ public sealed class NianBeastPetConfig : PetBaseConfig
 {
     const float Burst = 0.6f;
 
-    // By level.
-    /// <summary>Of the ring.</summary>
+    // These values go by the pet's level.
+    /// <summary>How wide the ring is.</summary>
     public GhostWitchBuffValue Radius = new();
-    /// <summary>Of a cracker.</summary>
+    /// <summary>How far a cracker reaches.</summary>
     public GhostWitchBuffValue ExplosionRadius = new();
     public List<float> IntervalTime = [];
-    /// <summary>From one cracker to the next, in degrees.</summary>
+    /// <summary>The angle from one cracker to the next, in degrees.</summary>
     public List<float> AddDegree = [];
     public List<float> Damage = [];
 
-    /// <summary>Larger crackers look larger.</summary>
+    /// <summary>Whether larger crackers look larger.</summary>
     public bool ParticleRatio;
 
     protected override float Reach => Radius.Value(Level) + ExplosionRadius.Value(Level) / 2;
@@ -110,14 +110,14 @@ public sealed class MagicianPetConfig : LevelUpPetConfig
 {
     const float BetweenShots = 0.03f;
 
-    // By level.
+    // These values go by the pet's level.
     public GhostWitchBuffValue Damage = new();
     public GhostWitchBuffValue Num = new();
     public GhostWitchBuffValue FreezeTime = new();
     public List<float> BulletSpeed = [];
     public List<float> BulletTimer = [];
 
-    /// <summary>Where the shots leave it.</summary>
+    /// <summary>The point where the shots leave the pet.</summary>
     public Vector2 Offset;
 
     protected override void CelebrateLevel(BattleContext battle, Entity pet) => battle.Start(async left =>
@@ -150,7 +150,7 @@ public sealed class MagicianPetConfig : LevelUpPetConfig
 /// <summary>Holds some creatures in its beams, in which everything hurts more: bosses before elites before whoever is near.</summary>
 public sealed class AuxiliaryRobotPetConfig : PetBaseConfig
 {
-    // By level.
+    // These values go by the pet's level.
     public List<int> LockCount = [];
     public GhostWitchBuffValue DamageAdd = new();
     public List<float> SkillRadius = [];

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>Draws gems and coins to the hero from around the place where it stood.</summary>
 public sealed class MagneticMaidPetConfig : PetBaseConfig
 {
-    /// <summary>By level.</summary>
+    /// <summary>How far it reaches, by its level.</summary>
     public GhostWitchBuffValue Radius = new();
 
     public override void SkillInvoke(BattleContext battle, Entity pet)
@@ -16,10 +16,10 @@ public sealed class MagneticMaidPetConfig : PetBaseConfig
     }
 }
 
-/// <summary>All pets use their skills sooner.</summary>
+/// <summary>Lets all pets use their skills sooner.</summary>
 public sealed class LogisticsCatPetConfig : PetBaseConfig
 {
-    /// <summary>By level: 0.2 is a fifth less waiting.</summary>
+    /// <summary>How much less they wait, by its level: 0.2 is a fifth.</summary>
     public GhostWitchBuffValue ColdDownRatio = new();
 
     public override void PassiveSkillInvoke(BattleContext battle, Entity pet)
@@ -31,10 +31,10 @@ public sealed class LogisticsCatPetConfig : PetBaseConfig
     }
 }
 
-/// <summary>All pets are stronger.</summary>
+/// <summary>Makes all pets stronger.</summary>
 public sealed class GhostWitchPetConfig : PetBaseConfig
 {
-    /// <summary>By level: 0.2 is a fifth more.</summary>
+    /// <summary>How much stronger they are, by its level: 0.2 is a fifth.</summary>
     public List<float> SkillAddRatio = [];
 
     public override void PassiveSkillInvoke(BattleContext battle, Entity pet) => battle.Get<StagePets>().GhostWitchBuffRatio = SkillAddRatio[Level];
@@ -45,7 +45,7 @@ public sealed class TyrannicalDevilPetConfig : PetBaseConfig
 {
     const float Greets = 1.4f;
 
-    /// <summary>By level.</summary>
+    /// <summary>How much faster groups come in a frenzy, by its level.</summary>
     public GhostWitchBuffValue EnemySpawnAddRatio = new();
 
     public override void PassiveSkillInvoke(BattleContext battle, Entity pet)
@@ -89,12 +89,12 @@ public abstract class LevelUpPetConfig : PetBaseConfig
     });
 }
 
-/// <summary>The others may use their skills sooner, which is worth a firework.</summary>
+/// <summary>Lets the others use their skills sooner, which is worth a firework.</summary>
 public sealed class RabbitGirlPetConfig : LevelUpPetConfig
 {
     const float Fuse = 1.5f, Burst = 0.5f;
 
-    /// <summary>By level, in seconds.</summary>
+    /// <summary>How many seconds sooner, by its level.</summary>
     public GhostWitchBuffValue ReduceCdTime = new();
 
     protected override void CelebrateLevel(BattleContext battle, Entity pet) => battle.Start(async left =>
@@ -114,10 +114,10 @@ public sealed class DivinerPetConfig : PetBaseConfig
 {
     const float Shows = 2;
 
-    // By level.
+    // These values go by the pet's level.
     public GhostWitchBuffValue AddLuckyProbability = new();
     public GhostWitchBuffValue AddLuckyNum = new();
-    /// <summary>In one battle.</summary>
+    /// <summary>The most luck that it brings in one battle.</summary>
     public List<float> UpperLimit = [];
 
     public override void SkillInvoke(BattleContext battle, Entity pet)

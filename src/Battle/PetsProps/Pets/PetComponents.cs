@@ -6,10 +6,10 @@ public struct Pet { public Guid PetGuid; }
 /// <summary>How a pet strolls.</summary>
 public struct PetMove
 {
-    /// <summary>Of the current walk.</summary>
+    /// <summary>Seconds of the current walk.</summary>
     public float Timer;
     public float MaxTime;
-    /// <summary>Farther from the hero it runs back.</summary>
+    /// <summary>How far from the hero it goes, before it runs back.</summary>
     public float MaxRange;
     /// <summary>Shortest and longest walk, slowest and fastest.</summary>
     public Vector2 ColdDownRange;
@@ -36,13 +36,13 @@ public struct PetBehavior
     /// <summary>Seconds without its skill.</summary>
     public float SkillColdDownTimer;
     public float ColdDownValue;
-    /// <summary>What its traits take off that.</summary>
+    /// <summary>The share that its traits take off the pause between two skills.</summary>
     public float ColdDownValueReduceRatio;
-    /// <summary>What they add to the damage of its skill.</summary>
+    /// <summary>The share that its traits add to the damage of its skill.</summary>
     public float AttackAddRatio;
     /// <summary>How long the skill takes it.</summary>
     public float SkillTime;
-    /// <summary>It waits for something else than its time.</summary>
+    /// <summary>Whether it waits for something else than its time.</summary>
     public bool NoActiveSkill;
     public bool MoveWhenSkill;
 
@@ -56,7 +56,7 @@ public struct PetBehavior
     }
 }
 
-/// <summary>On the hound while it runs to where most gems lie.</summary>
+/// <summary>The hound runs to where most gems lie.</summary>
 public struct AlienHoundSkill
 {
     public Vector2 Pos;
@@ -71,15 +71,15 @@ public struct MagicianBullet
     public float FreezeTime;
 }
 
-/// <summary>On an enemy that the robot holds in its beam.</summary>
+/// <summary>The robot holds this enemy in its beam.</summary>
 public struct RobotLockState
 {
     public Entity RobotEntity;
-    /// <summary>Farther off the beam breaks.</summary>
+    /// <summary>The square of the distance at which the beam breaks.</summary>
     public float SkillRadiusSq;
 }
 
-/// <summary>On the robot: the first three that it holds.</summary>
+/// <summary>The first three enemies that the robot holds.</summary>
 public struct RobotLockSkill { public Entity Target0, Target1, Target2; }
 
 /// <summary>The beam as it is seen.</summary>

@@ -24,7 +24,7 @@ static class PetFactory
         return pet;
     }
 
-    /// <summary>So many that aren't there yet: first those that the player takes along, then others of his, then any.</summary>
+    /// <summary>Brings so many pets that aren't there yet: first those that the player takes along, then others of his, then any.</summary>
     public static void CreateRandom(BattleContext battle, int count, Vector2 place)
     {
         for (int i = 0; i < count; i++)
@@ -40,7 +40,7 @@ static class PetFactory
         int Rank(PetBaseConfig pet) => battle.Loadout.Pet(pet.Guid) switch { { IsCarried: true } => 2, not null => 1, null => 0 };
     }
 
-    /// <summary>Into a battle that was interrupted, with the luck that they had brought.</summary>
+    /// <summary>Brings pets back into a battle that was interrupted, with the luck that they had brought.</summary>
     public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
     {
         foreach (PetBaseConfig config in pets.Select(static pet => Content.Pets.Find(pet)).OfType<PetBaseConfig>())
@@ -52,7 +52,7 @@ static class PetFactory
         battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += luck;
     }
 
-    /// <summary>Whoever isn't in the battle yet.</summary>
+    /// <summary>All pets that aren't in the battle yet.</summary>
     public static IEnumerable<PetBaseConfig> Absent(BattleContext battle) =>
         Content.Pets.Values.Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid));
 

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.PetsProps;
 sealed class PetSystem : CombatSystem
 {
     const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3, BeamWidth = 0.4f;
-    /// <summary>Whoever stood still for his skill runs faster beyond this.</summary>
+    /// <summary>The distance from the hero beyond which a pet runs faster that stood still for its skill.</summary>
     const float OutOfView = 10;
 
     [None<AlienHoundSkill>]
@@ -38,7 +38,7 @@ sealed class PetSystem : CombatSystem
             move.TargetDir = EcsMath.ToVector(random.NextFloat(MathF.Tau));
     }
 
-    /// <summary>Straight to the gems; then it looks for the hero at once.</summary>
+    /// <summary>Runs straight to the gems. Then it looks for the hero at once.</summary>
     void Fetch(Job j, in AlienHoundSkill run, ref PetMove move, ref PetBehavior behavior, ref Translation place)
     {
         Vector2 way = run.Pos - place.XY;
@@ -57,7 +57,7 @@ sealed class PetSystem : CombatSystem
         place.Z = place.Y * Constant.YRatio;
     }
 
-    /// <summary>Its legs go as fast as it does. Its skill is seen as long as it lasts.</summary>
+    /// <summary>Moves its legs as fast as it goes. Its skill is seen as long as it lasts.</summary>
     void Animate(Job j, in PetMove move, in PetBehavior behavior, in SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData animation,
         ref SpriteUv sprite)
     {
@@ -113,7 +113,7 @@ sealed class PetSystem : CombatSystem
     [All<Dead>]
     void LetGo(Job j, in RobotLockState _) => j.Remove<RobotLockState>(j.Self);
 
-    /// <summary>Once nobody is left in its beams, it looks for others.</summary>
+    /// <summary>Lets the robot look for others, once nobody is left in its beams.</summary>
     void Free(Job j, in RobotLockSkill held, ref PetBehavior behavior)
     {
         if (j.Has<RobotLockState>(held.Target0) || j.Has<RobotLockState>(held.Target1) || j.Has<RobotLockState>(held.Target2))

@@ -17,7 +17,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         public int Weight;
     }
 
-    // By level.
+    // These lists go by the pet's level.
     public List<float> CoinProbability = [], ExpProbability = [];
     public GhostWitchBuffValue PropProbability = new();
 

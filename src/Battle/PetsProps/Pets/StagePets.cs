@@ -5,16 +5,16 @@ public sealed class StagePets
 {
     public List<Entity> StagePetEntities { get; } = [];
 
-    /// <summary>What is left of everybody's pause between two skills.</summary>
+    /// <summary>The share of the usual pause between two skills that is left to all pets.</summary>
     public float PetSkillColdDownRatio { get; set; } = 1;
     /// <summary>Groups come so much faster while the hero is in a frenzy.</summary>
     public float FanaticismEnemySpawnAddRatio { get; set; }
-    /// <summary>Skills are so much stronger.</summary>
+    /// <summary>How much stronger the skills of all pets are.</summary>
     public float GhostWitchBuffRatio { get; set; }
 
     public bool ExistPetInBattle(World world, Guid pet) => StagePetEntities.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
 
-    /// <summary>Who is there, and how much luck they have brought.</summary>
+    /// <summary>Tells who is there, and how much luck they have brought.</summary>
     public (List<Guid> Pets, float Luck) Record(World world)
     {
         float luck = 0;
@@ -23,7 +23,7 @@ public sealed class StagePets
         return (StagePetEntities.ConvertAll(pet => world.Get<Pet>(pet).PetGuid), luck);
     }
 
-    /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
+    /// <summary>Gives a weapon that the hero has just taken what the player's pets have learnt.</summary>
     public void GetNewWeaponImprove(BattleContext battle, Entity weapon)
     {
         foreach (PetAttributeBaseConfig trait in StagePetEntities.SelectMany(pet =>
