@@ -12,7 +12,7 @@ public sealed class AfterImages
     int next;
     double now;
 
-    /// <summary>In its time the image gets this much clearer or fainter, and larger or smaller.</summary>
+    /// <summary>Adds an image. In its time it gets this much clearer or fainter, and larger or smaller.</summary>
     public void Add(in SpriteInstance sprite, Vector4 color, float depth, float seconds, float clearness = 1, float size = 1) =>
         images[(Interlocked.Increment(ref next) - 1) & Capacity - 1] = new Image
         {

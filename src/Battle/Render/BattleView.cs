@@ -9,7 +9,7 @@ public sealed class BattleView : IDrawable, IDisposable
 {
     /// <summary>Drawing units of the ground in one unit of the world.</summary>
     const float GroundUnits = 40;
-    /// <summary>Nothing shall appear at the edge while the view shakes.</summary>
+    /// <summary>How much more than the view is drawn, so that nothing appears at the edge while it shakes.</summary>
     const float Margin = 2;
     static readonly Vector4 night = new(0.54f, 0.61f, 0.84f, 1);
 
@@ -42,7 +42,7 @@ public sealed class BattleView : IDrawable, IDisposable
         : IsNight ? Vector4.Lerp(night, Vector4.One, Moonlight) : Vector4.One;
     float Moonlight => battle.Frame.Find<ColorChangeSystem>()?.Moonlight ?? 0;
 
-    /// <summary>In step with those it shows, or they would tremble where frames and ticks don't fall together.</summary>
+    /// <summary>Moves the view in step with what it shows, which would else tremble where frames and ticks don't fall together.</summary>
     void Follow()
     {
         long ticks = battle.Clock.Ticks - shown;

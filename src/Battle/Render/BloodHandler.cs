@@ -6,12 +6,12 @@ namespace Vornhald.Battle.Render;
 /// </summary>
 public sealed class BloodHandler
 {
-    /// <summary>More of them lying about would look like noise.</summary>
+    /// <summary>The most scraps that lie about at once. More would look like noise.</summary>
     const int MaxParticle = 256;
     const float Gravity = -9.81f, OnGround = 999;
 
     readonly Drop[] drops = new Drop[MaxParticle];
-    /// <summary>Where the next one goes, and the oldest that still falls.</summary>
+    /// <summary>The place of the next scrap, and of the oldest that still falls.</summary>
     int next, falling;
 
     public void Spawn(Vector2 place, int count)

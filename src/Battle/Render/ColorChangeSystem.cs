@@ -15,7 +15,7 @@ sealed class ColorChangeSystem : BattleSystem
 
     /// <summary>About so many of the gems that fly to the hero are seen, for all of them: thousands round him would outshine everything.</summary>
     const int SeenInFlight = 80;
-    /// <summary>What hurts the hero wherever it stands.</summary>
+    /// <summary>Marks particles that hurt the hero wherever he stands.</summary>
     static readonly bool[] isHostile = [.. Enumerable.Range(0, (int)Enum.GetValues<SpriteSheetParticleValue>().Max() + 1)
         .Select(static id => ((SpriteSheetParticleValue)id).ToString())
         .Select(static name => name is "HostileWave" or "AFire" or "MonsterWarning" or "ExplodeWarningRing"
@@ -29,10 +29,10 @@ sealed class ColorChangeSystem : BattleSystem
     int flying, flewBefore;
     Vector2 hero;
 
-    /// <summary>What is seen without any lamp.</summary>
+    /// <summary>How much is seen without any lamp.</summary>
     public float GlobalLightIntensity { get; set; }
 
-    /// <summary>What the sky gives more than in other nights.</summary>
+    /// <summary>How much more light the sky gives than in other nights.</summary>
     internal float Moonlight => Math.Clamp(GlobalLightIntensity - Services.Resources.NightLightIntensity, 0, 1);
 
     protected override void OnCreate()
@@ -75,7 +75,7 @@ sealed class ColorChangeSystem : BattleSystem
         Run(nameof(HushFarDanger));
     }
 
-    /// <summary>Of the crowd one sees shapes and eyes. Elites, bosses and whoever strikes from afar can always be seen.</summary>
+    /// <summary>Shades a creature. Of the crowd one sees shapes and eyes. Elites, bosses and whoever strikes from afar can always be seen.</summary>
     [None<Boss, SmallBoss, KeepDistanceWithPlayer>]
     void Shade(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
     {
@@ -84,25 +84,25 @@ sealed class ColorChangeSystem : BattleSystem
             color.Shade *= LampShade(place.Position);
     }
 
-    /// <summary>Whoever lies in wait passes for a thing that somebody left there. A black shape with neither eyes nor legs is none.</summary>
+    /// <summary>Shows whoever lies in wait as a thing that somebody left there. A black shape with neither eyes nor legs is none.</summary>
     void ShowAsThing(ref SpriteColor color, in ProximityEffect ambush)
     {
         if (ambush.Stage <= AmbushStage.Waiting)
             color.Shade *= ShadeOfThings;
     }
 
-    /// <summary>Whoever is dangerous is seen in dark places, too.</summary>
+    /// <summary>Keeps whoever is dangerous visible in dark places, too.</summary>
     void KeepNotable(Job j, ref SpriteColor color, in Enemy enemy)
     {
         if (enemy.Elite || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
             color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(new Vector3(Notable), 0));
     }
 
-    /// <summary>Nobody shall take benches and barrels for the crowd, or look for it in black mud.</summary>
+    /// <summary>Keeps benches and barrels bright enough that nobody takes them for the crowd, or looks for it in black mud.</summary>
     [All<MapItem>]
     void KeepThings(ref SpriteColor color) => color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(nightGleam, 0));
 
-    /// <summary>Street lamps show something of whoever passes below them.</summary>
+    /// <summary>The light of street lamps that falls on whoever passes below them.</summary>
     float LampShade(Vector2 place)
     {
         float least = 1;
@@ -111,7 +111,7 @@ sealed class ColorChangeSystem : BattleSystem
         return BelowLamp + (1 - BelowLamp) * least;
     }
 
-    /// <summary>From afar gems only gleam.</summary>
+    /// <summary>Dims gems, which only gleam from afar.</summary>
     [All<Exp>]
     void DimGems(Job j, ref SpriteColor color, in LocalToWorld place, in Props pickup)
     {
@@ -120,7 +120,7 @@ sealed class ColorChangeSystem : BattleSystem
             color.Value.W = 0;
     }
 
-    /// <summary>What lies on the ground is as bright as it, or there would be dark spots on which nobody sees the crowd.</summary>
+    /// <summary>Makes what lies on the ground as bright as it, or there would be dark spots on which nobody sees the crowd.</summary>
     [All<MapItem>, None<Light, Props>]
     void DimScenery(ref SpriteColor color, in SpriteUv picture, in LocalToWorld place)
     {
@@ -131,7 +131,7 @@ sealed class ColorChangeSystem : BattleSystem
     void Dim(ref SpriteColor color, in LocalToWorld place) =>
         color.Value *= new Vector4(Vector3.Lerp(Vector3.One, gleam, ShadeAt(place.Position)), 1);
 
-    /// <summary>Only what can reach the hero has to shout.</summary>
+    /// <summary>Dims danger that is far away: only what can reach the hero has to shout.</summary>
     void HushFarDanger(ref SpriteColor color, in SpriteSheetParticleData particle, in LocalToWorld place)
     {
         if ((uint)particle.Id < isHostile.Length && isHostile[particle.Id])

@@ -32,7 +32,7 @@ public struct CreateParticleEvent
         SyncFlip = param.SyncFlip;
     }
 
-    /// <summary>In the world, or relative to the parent for a child.</summary>
+    /// <summary>The place in the world, or relative to the parent for a child.</summary>
     public Vector3 Position
     {
         readonly get => position.Value + offset.Value;

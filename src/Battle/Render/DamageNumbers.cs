@@ -15,7 +15,7 @@ public sealed class DamageNumbers
     static readonly Vector2 spotSize = new(2.4f, 1.6f);
 
     readonly Number[] numbers = new Number[Capacity];
-    /// <summary>By spot: the last number there.</summary>
+    /// <summary>The place of the last number at each spot.</summary>
     readonly int[] latest = new int[Capacity];
     readonly Lock door = new();
     int next;
@@ -23,7 +23,7 @@ public sealed class DamageNumbers
     /// <summary>The highest number of late. Others are the smaller and fainter the lower they are.</summary>
     float top = LeastTop;
 
-    /// <summary>Null shows the numbers; otherwise the player's setting decides.</summary>
+    /// <summary>The settings that decide whether numbers are shown. Without any they are.</summary>
     public SettingData? Settings { private get; set; }
 
     public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)
@@ -51,7 +51,7 @@ public sealed class DamageNumbers
         }
     }
 
-    /// <summary>The sign alone, such as that of a dodge.</summary>
+    /// <summary>Shows a sign alone, such as that of a dodge.</summary>
     public void ShowTip(Vector2 place, TextAppearType type, float totalTime, float inTime, float outTime, float size)
     {
         if (Settings is { DamageTextVisible: false })
@@ -97,7 +97,7 @@ public sealed class DamageNumbers
         }
     }
 
-    /// <summary>From the last digit to the first, then the sign.</summary>
+    /// <summary>Draws a number from its last digit to the first, then the sign.</summary>
     void Draw(RenderList list, SpriteData pictures, in Number number, float grown, float rise, float alpha, int order)
     {
         bool isLarge = number.Type is TextAppearType.Critical or TextAppearType.Heal;

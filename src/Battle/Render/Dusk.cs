@@ -8,15 +8,18 @@ namespace Vornhald.Battle.Render;
 /// </summary>
 sealed class Dusk
 {
-    /// <summary>On the canvas, where it begins: it leaves the view free up to its corners. And how many times as far out it is darkest.</summary>
+    /// <summary>
+    /// The dark on the canvas: where it begins, which leaves the view free up to its corners, and how many times as far out it is
+    /// darkest.
+    /// </summary>
     const float ViewWidth = ViewHeight * 16 / 9, ViewHeight = 1920, Width = 2275, Height = 1450, Farthest = 3;
     static readonly SKColor dark = new(11, 33, 41, 170);
-    /// <summary>Until somebody new has come out of it.</summary>
+    /// <summary>Seconds until somebody new has come out of the dark.</summary>
     const float Seconds = 0.8f;
-    /// <summary>So far beside the view the crowd is lost in the dark, before it comes back elsewhere. Its rows would end along a line.</summary>
+    /// <summary>How far beside the view the crowd is lost in the dark, before it comes back elsewhere. Its rows would end along a line.</summary>
     const float Fades = 18;
 
-    /// <summary>So far inside the window nobody is seen first who came in at its edge.</summary>
+    /// <summary>How far inside the window nobody who is seen first can have come in at its edge.</summary>
     const float Inside = 4;
 
     (Entity Who, long Tick, float Light)[] known = new (Entity, long, float)[1024];
@@ -25,7 +28,7 @@ sealed class Dusk
     long now;
     bool isFirst;
 
-    /// <summary>Over the ground, below all that stands on it.</summary>
+    /// <summary>Draws the dark over the ground, below all that stands on it.</summary>
     public static void Draw(SKCanvas canvas, in SKRect shown)
     {
         float aside = (shown.Width - ViewWidth) / 2;
@@ -44,7 +47,7 @@ sealed class Dusk
         (view, reach, now) = (list.View, list.Reach, clock.Ticks);
     }
 
-    /// <summary>How a place looks beside the view: as dark as the ground there.</summary>
+    /// <summary>The colour of a place beside the view: as dark as the ground there.</summary>
     public Vector4 At(Vector2 place)
     {
         if (view is not { } seen)

@@ -5,20 +5,20 @@ public struct NeedHpBar
 {
     public Vector3 HeadPos;
     public float Scale;
-    /// <summary>Also shown while the unit is unhurt.</summary>
+    /// <summary>Whether the bar is shown while the unit is unhurt, too.</summary>
     public bool AlwaysExist;
     public SpriteUvScaleData HpBarSpriteUvScaleData;
     public SpriteUvScaleData HpBarFillSpriteUvScaleData;
 }
 
-/// <summary>On a unit: its bar.</summary>
+/// <summary>The bar of a unit.</summary>
 public struct LinkHpBar
 {
     public Entity Entity;
     public bool AlwaysExist;
 }
 
-/// <summary>On a unit with borrowed hit points: the part of the bar that shows them.</summary>
+/// <summary>The part of a unit's bar that shows borrowed hit points.</summary>
 public struct LinkTempHpBar
 {
     public Entity Entity;
@@ -35,7 +35,7 @@ public struct HpBarFillData
     public Entity UnitEntity;
 }
 
-/// <summary>On a unit whose hit points are locked: the sign on its bar.</summary>
+/// <summary>The sign on the bar of a unit whose hit points are locked.</summary>
 public struct LockHpInitState
 {
     public Entity EffectEntity;

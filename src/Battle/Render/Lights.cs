@@ -10,11 +10,11 @@ public struct Light
     /// <summary>The share of the radius in which the light grows weaker.</summary>
     public float FalloffIntensity;
     public float Intensity;
-    /// <summary>None for the yellow of a street lamp.</summary>
+    /// <summary>The colour of the light; nothing is the yellow of a street lamp.</summary>
     public Vector4 Color;
-    /// <summary>From where whoever carries it stands.</summary>
+    /// <summary>The place of the light, seen from where its bearer stands.</summary>
     public Vector2 Offset;
-    /// <summary>Seconds until it burns as brightly as it can.</summary>
+    /// <summary>Seconds until a new light burns as brightly as it can.</summary>
     [JsonIgnore] public float Kindling;
 
     public const float KindlingTime = 0.68f;
@@ -28,7 +28,7 @@ sealed class NightLook
     public Vector3 Shade { get; set; } = new(0.07f, 0.16f, 0.21f);
 }
 
-/// <summary>On the hero of a dark world: how much is seen of its ground. His own <see cref="Light"/> shows the rest.</summary>
+/// <summary>How much the hero of a dark world sees of its ground. His own <see cref="Light"/> shows the rest.</summary>
 public struct InnerWorldLight
 {
     public float LightIntensity;

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>Every particle has it.</summary>
+/// <summary>The mark of every particle.</summary>
 public struct ParticleData;
 
 /// <summary>The state of a particle, which begins as a copy of its entry in the list of particles.</summary>
@@ -14,7 +14,7 @@ public struct SpriteSheetParticleData
     public float CurrentTime;
     public float PlaySpeed;
     public bool Loop;
-    /// <summary>In seconds; -1 lasts until somebody removes it.</summary>
+    /// <summary>Seconds for which it lasts; -1 is until somebody removes it.</summary>
     public float LifeTime;
     public bool DisableTransparency;
     public int LayerOrder;
@@ -34,8 +34,8 @@ public struct FollowWithNoRotate
     public float TagScale;
 }
 
-/// <summary>Turns left and right with its parent.</summary>
+/// <summary>The particle turns left and right with its parent.</summary>
 public struct SyncFlip;
 
-/// <summary>Keeps its depth, which else follows from y.</summary>
+/// <summary>The entity keeps its depth, which else follows from y.</summary>
 public struct IgnoreZ;

@@ -27,12 +27,12 @@ public struct ParticleParam(int id)
     /// <summary>Its place in the list of particles; 0 is none. Configuration says its name.</summary>
     [WrittenAs(typeof(SpriteSheetParticleValue))]
     public int Id = id;
-    /// <summary>Turns left and right with its parent.</summary>
+    /// <summary>Whether it turns left and right with its parent.</summary>
     public bool SyncFlip;
     public Float3ToggleValue Pos;
     public FloatToggleValue Scale;
     public Float3ToggleValue Offset;
-    /// <summary>In seconds; -1 lasts until somebody removes it.</summary>
+    /// <summary>Seconds for which it lasts; -1 is until somebody removes it.</summary>
     public FloatToggleValue LifeTime;
     public BoolToggleValue IgnoreZ;
     public BoolToggleValue AsAChild;
@@ -49,7 +49,7 @@ public struct ParticleSequence(ParticleParam particle, float lifeTime = 0)
         : particle with { LifeTime = new FloatToggleValue(true, lifeTime) };
 }
 
-/// <summary>Appears once where its entity stands.</summary>
+/// <summary>A particle that appears once where its entity stands.</summary>
 public struct AppearanceParticle
 {
     public ParticleParam ParticleParam;

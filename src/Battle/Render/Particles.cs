@@ -28,10 +28,10 @@ public sealed class Particles
         }
     }
 
-    /// <summary>What all particles have.</summary>
+    /// <summary>The template with what all particles have.</summary>
     public EntityTemplate Plain => templates[0];
 
-    /// <summary>How clearly effects are seen, as the player likes it: 0 to 1.</summary>
+    /// <summary>How clearly effects are seen, from 0 to 1, as the player likes it.</summary>
     public float Transparency => battle.Services.Settings.Transparency;
 
     /// <summary>How a particle begins.</summary>
@@ -39,7 +39,7 @@ public sealed class Particles
         ? battle.Pictures.ParticleStarts[id]
         : throw new ArgumentOutOfRangeException(nameof(id), id, "There is no particle with this number.");
 
-    /// <summary>Where it stands in the world; as a child, relative to its parent.</summary>
+    /// <summary>Makes a particle at a place of the world; as a child, relative to its parent.</summary>
     public Entity Create(Job j, in ParticleParam particle, Vector2 position, Entity parent = default) =>
         Create(j, Request(particle, position, parent));
     public Entity Create(in ParticleParam particle, Vector2 position, Entity parent = default) =>

@@ -13,11 +13,11 @@ public sealed class RenderList
     readonly int[] counts = new int[Steps];
     int count;
 
-    /// <summary>What is outside isn't gathered. Null gathers everything.</summary>
+    /// <summary>The part of the world that is drawn: what lies outside isn't gathered. Null gathers everything.</summary>
     public SpriteView? View { get; set; }
     /// <summary>The window shows what lies around the view, too.</summary>
     public CanvasFit Fit { get; set; } = new(9, 16);
-    /// <summary>From the middle to the edges of the window.</summary>
+    /// <summary>The way from the middle to the edges of the window.</summary>
     public Vector2 Reach => View is { } view ? Fit.Reach(view) : new Vector2(float.PositiveInfinity);
     public ReadOnlySpan<SpriteInstance> Sprites => sorted.AsSpan(0, count);
 
@@ -26,7 +26,7 @@ public sealed class RenderList
     /// <summary>Larger depths lie further back; of equal ones the lower order does.</summary>
     public void Add(in SpriteInstance sprite, float depth, int order) => Add(depth, order) = sprite;
 
-    /// <summary>To be filled in where it stands, which saves the many a copy.</summary>
+    /// <summary>Adds a quad, to be filled in where it stands, which saves the many a copy.</summary>
     public ref SpriteInstance Add(float depth, int order)
     {
         if (count == found.Length)

@@ -11,7 +11,7 @@ public sealed class Skeleton
     readonly Vector2 pivot;
     readonly Matrix3x2 toQuad, fromQuad;
 
-    /// <param name="pivot">Of the whole drawing, in shares with y up.</param>
+    /// <param name="pivot">The point where it stands, in shares of the whole drawing with y up.</param>
     public Skeleton(Puppet puppet, Vector2 pivot, SpriteSheetAnimator animator)
     {
         sheets = [.. puppet.Parts.Select(static part => (part.Sprite.Uv, PartOf(part.Sprite.Part), part.Joint, part.Name == Puppet.Shadow))];
@@ -27,7 +27,7 @@ public sealed class Skeleton
     public int Count => sheets.Length;
     public Vector4 Source(int sheet) => sheets[sheet].Source;
 
-    /// <summary>On the quad of the whole drawing, which reaches from -0.5 to 0.5.</summary>
+    /// <summary>Places a sheet on the quad of the whole drawing, which reaches from -0.5 to 0.5.</summary>
     public Matrix3x2 Place(int sheet, ReadOnlySpan<Pose> poses)
     {
         Matrix3x2 place = poses[sheet].About(sheets[sheet].Joint);
@@ -50,8 +50,8 @@ public sealed class Skeleton
 }
 
 /// <summary>
-/// On a unit whose drawing is moved sheet by sheet instead of shown picture by picture. It plays the same animations, and
-/// one flows into the next. Every sheet is a sprite of its own, so this is for few: companions and bosses, not crowds.
+/// Lets the drawing of a unit be moved sheet by sheet instead of shown picture by picture. It plays the same animations, and one
+/// flows into the next. Every sheet is a sprite of its own, so this is for few: companions and bosses, not crowds.
 /// </summary>
 public struct SkeletonEntitySkin
 {

@@ -13,7 +13,7 @@ public readonly record struct SpriteUvScaleData(Vector4 Uvs, Vector2 Scale, Vect
 public struct SpriteUv
 {
     public Vector4 Value;
-    /// <summary>Of the whole picture: see <see cref="Sprite.Part"/>.</summary>
+    /// <summary>The part of the whole picture that it shows: see <see cref="Sprite.Part"/>.</summary>
     public Vector4 Part;
     public Vector2 SpriteQuadScale;
     /// <summary>The size with the flips in it, negative where mirrored.</summary>
@@ -22,7 +22,7 @@ public struct SpriteUv
     public float UnitAreaSize;
     public bool FlipX;
     public bool FlipY;
-    /// <summary>Added to the depth: larger ones lie further back.</summary>
+    /// <summary>A step in depth: larger ones lie further back.</summary>
     public int LayerOrder;
 
     public SpriteUv(in SpriteUvScaleData picture) => (Value, Part, SpriteQuadScale, QuadScale) = (picture.Uvs, picture.Part, picture.Scale, picture.Scale);
@@ -55,7 +55,7 @@ public struct SpriteLightColor
     public Vector3 LastFrameColor;
 }
 
-/// <summary>Seen before every crowd, as the hero is.</summary>
+/// <summary>The entity is seen before every crowd, as the hero is.</summary>
 public struct StandsOut;
 
 /// <summary>Which point of its picture an entity stands on: (0.5, 0) is the middle of the lower edge.</summary>

@@ -15,7 +15,7 @@ public sealed class SpriteData
     readonly ParticleFrame[][] particleFrames;
     readonly Dictionary<string, Skeleton> skeletons = [];
 
-    /// <summary>For battles that nobody looks at.</summary>
+    /// <summary>No pictures at all, for battles that nobody looks at.</summary>
     public static readonly SpriteData Empty = new(new Dictionary<string, Sprite>(), new SpriteSettings(), new ParticleSettings());
 
     public SpriteData(IReadOnlyDictionary<string, Sprite> sprites, SpriteSettings settings, ParticleSettings particles,
@@ -54,7 +54,7 @@ public sealed class SpriteData
             AddParticle(id, ((SpriteSheetParticleValue)id).ToString(), particles);
     }
 
-    /// <summary>Null without pictures.</summary>
+    /// <summary>The atlas of all pictures. Null without any.</summary>
     public SpriteAtlas? Atlas { get; }
     public IReadOnlyList<SpriteSheetAnimator> Animators => animators;
     public SpriteUvScaleData HpBar { get; }
@@ -69,11 +69,11 @@ public sealed class SpriteData
     public SpriteUvScaleData Lantern { get; }
     public SpriteUvScaleData Scrap { get; }
     public uint[] ScrapColors { get; }
-    /// <summary>By style, then digit.</summary>
+    /// <summary>The digits, by style and then by number.</summary>
     public SpriteUvScaleData[][] Numbers { get; }
     /// <summary>How each particle begins, by id.</summary>
     public SpriteSheetParticleData[] ParticleStarts { get; }
-    /// <summary>By id; empty for silent ones.</summary>
+    /// <summary>The sound of each particle, by its id; empty for silent ones.</summary>
     public string[] ParticleSounds { get; }
 
     public static async Task<SpriteData> Load(App app)
@@ -88,10 +88,10 @@ public sealed class SpriteData
 
     public SpriteUvScaleData Picture(string address) => pictures.GetValueOrDefault(address);
 
-    /// <summary>Null for a drawing without animations, and for none.</summary>
+    /// <summary>Finds the animator of a drawing; null for one without animations, and for none.</summary>
     public SpriteSheetAnimator? Animator(string drawing) => byDrawing.GetValueOrDefault(drawing);
 
-    /// <summary>Null for what is shown picture by picture, like nearly all drawings.</summary>
+    /// <summary>Finds the skeleton of a drawing; null for what is shown picture by picture, like nearly all drawings.</summary>
     public Skeleton? Skeleton(string drawing) => skeletons.GetValueOrDefault(drawing);
 
     public static int GetAnimationsKey(int animatorIdx, int animationIdx) =>
@@ -163,7 +163,7 @@ public sealed class SpriteData
         return new Vector4(color.Red, color.Green, color.Blue, color.Alpha) / 255;
     }
 
-    /// <summary>One address, or with a star at its end all frames of a motion in order.</summary>
+    /// <summary>Finds the pictures of an address: one, or with a star at its end all frames of a motion in order.</summary>
     IEnumerable<string> Find(string address)
     {
         if (!address.EndsWith('*'))

@@ -25,7 +25,7 @@ public sealed class SpriteSettings
     public string[] Numbers { get; set; } = [];
     /// <summary>How large each style is.</summary>
     public float[] NumberSizes { get; set; } = [];
-    /// <summary>By folder or drawing; the longest fitting address counts.</summary>
+    /// <summary>Animators by folder or drawing. The longest fitting address counts.</summary>
     public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
 
     public static T Read<T>(string contentFolder, string name) where T : class =>

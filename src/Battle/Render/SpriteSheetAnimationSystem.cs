@@ -10,9 +10,9 @@ public struct PlayAnim(int animationIndex, float playSpeed = 1)
 
 public static class Animations
 {
-    // What every unit's animations begin with.
+    // Every unit's animations begin with these.
     public const int Idle = 0, Walk = 1, Fall = 2, Attack = 3;
-    // And those of heroes go on with.
+    // The animations of heroes go on with these.
     public const int Raise = 4, Conjure = 5, Settle = 6;
 
     /// <summary>

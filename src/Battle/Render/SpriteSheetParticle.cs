@@ -26,7 +26,7 @@ public sealed class ParticleWay
     public float[] Alphas { get; set; } = [1];
     /// <summary>Seconds for each step.</summary>
     public float Interval { get; set; } = 0.06f;
-    /// <summary>Begins again until somebody removes it.</summary>
+    /// <summary>Whether it begins again until somebody removes it.</summary>
     public bool Loop { get; set; }
 }
 
@@ -39,9 +39,9 @@ public sealed class SpriteSheetParticle
     /// <summary>World units for each that the drawing has by itself.</summary>
     public float Size { get; set; } = 1;
     public Vector2 Pivot { get; set; } = new(0.5f);
-    /// <summary>1 lies on the ground, below everybody; -1 above.</summary>
+    /// <summary>Its layer: 1 lies on the ground, below everybody; -1 lies above.</summary>
     public int LayerOrder { get; set; }
-    /// <summary>Always clear, whatever the player has chosen for effects: what must be picked up or dodged.</summary>
+    /// <summary>Whether it is always clear, whatever the player has chosen for effects, as it must be picked up or dodged.</summary>
     public bool DisableTransparency { get; set; }
     public string Sound { get; set; } = "";
 }

@@ -18,7 +18,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     readonly List<Vector2> copies = [];
 
     Query endless = null!;
-    /// <summary>How far from the hero things change sides, where they do so in view; else nothing.</summary>
+    /// <summary>The distance from the hero at which things change sides, where they do so in view; else nothing.</summary>
     Vector2 seam;
 
     protected override void OnCreate() => (list, night, endless) = (Battle.Get<RenderList>(), Battle.Get<NightLook>(), World.Query<SphericalMap>());
@@ -52,7 +52,10 @@ sealed class SpriteSheetRenderSystem : BattleSystem
                 j.Self.Index);
     }
 
-    /// <summary>In a world without end whoever is left behind comes round again. Nobody shall see him jump.</summary>
+    /// <summary>
+    /// How visible somebody is before he is moved: in a world without end whoever is left behind comes round again, and nobody shall
+    /// see him jump.
+    /// </summary>
     float BeforeSeam(Vector2 place)
     {
         const float Fades = 4;
@@ -99,7 +102,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         return offset.X < 0 && offset.Y < 0;
     }
 
-    /// <summary>From the lowest sheet up: what is equally deep keeps its order.</summary>
+    /// <summary>Gathers the sheets of a drawing from the lowest up: what is equally deep keeps its order.</summary>
     void GatherSheets(Job j, in SkeletonEntitySkin skin, in Buf<Pose> poses, in SpriteMatrix quad, in SpriteColor color)
     {
         if (color.Value.W <= Invisible || !IsInView(quad))
@@ -124,18 +127,18 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         (seen.Matrix, seen.Position, seen.Source) = (quad.Axes, quad.Position.AsVector2(), sprite.Value);
     }
 
-    /// <summary>Who is struck flashes white in the light. In the dark he shows a little of his own colours.</summary>
+    /// <summary>The colours of a unit. Who is struck flashes white in the light. In the dark he shows a little of his own colours.</summary>
     (uint Tint, float White) Look(in SpriteColor color, Vector4 tint)
     {
         if (color.Shade == 0)
             return (RenderList.Tint(tint), color.WhiteProgress);
         float shade = color.Shade * (1 - Revealed * color.WhiteProgress), white = color.WhiteProgress * (1 - color.Shade);
-        // Where the lantern ends its light is warm: else they would look grey there.
+        // The light is warm where the lantern ends, or units would look grey there.
         Vector3 left = Vector3.Lerp(Vector3.One, night.Shade, shade * (2 - shade)) * Vector3.Lerp(Vector3.One, lampEnd, 4 * shade * (1 - shade));
         return (RenderList.Tint(tint * new Vector4(left, 1)), white > shade ? white : -shade);
     }
 
-    /// <summary>What is worth a walk lies before the crowd that stands on it. Gems are too many for that.</summary>
+    /// <summary>Draws what is worth a walk before the crowd that stands on it. Gems are too many for that.</summary>
     [Any<Props, TreasureChest>, None<Exp>]
     void LiftLoot(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {

@@ -17,7 +17,7 @@ sealed class SpriteSheetUvSystem : BattleSystem
         sprite.SpriteQuadScale = picture.Scale;
     }
 
-    /// <summary>What a unit wears or carries turns with it.</summary>
+    /// <summary>Turns what a unit wears or carries with it.</summary>
     [None<AssemblyPart>]
     void TurnWithParent(Job j, ref SpriteUv sprite, in Parent parent)
     {
@@ -30,7 +30,7 @@ sealed class SpriteSheetUvSystem : BattleSystem
         sprite.FlipY ? -sprite.SpriteQuadScale.Y : sprite.SpriteQuadScale.Y);
 }
 
-/// <summary>Who was hit flashes white, small ones more than large ones.</summary>
+/// <summary>Lets whoever was hit flash white, small ones more than large ones.</summary>
 sealed class SpriteSheetColorSystem : BattleSystem
 {
     const float FullFlashUntil = 0.35f, LargeArea = 24, SmallFlash = 0.6f, LargeFlash = 0.3f;
