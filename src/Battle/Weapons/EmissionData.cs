@@ -10,16 +10,16 @@ public struct EmissionData
 
     public SpawnAngleRangeType SpawnAngleRangeType;
     public float BulletAngleInterval;
-    /// <summary>From and to.</summary>
+    /// <summary>The angles from which to which they are spread.</summary>
     public Vector2 BulletAngleSectorRange;
     /// <summary>How far ahead all shots meet.</summary>
     public float BulletConvergeRadius;
     public bool ConvergeRadiusMulByBulletRange;
     public float BulletAngleOffsetParam;
 
-    /// <summary>Later shots stray more.</summary>
+    /// <summary>Whether later shots stray more.</summary>
     public bool MulWithIndex;
-    /// <summary>From and to.</summary>
+    /// <summary>How far a shot is turned by chance, from and to.</summary>
     public Vector2 RandomRotationOffset;
 
     public TranslationOffsetType TranslationOffsetType;
@@ -29,7 +29,7 @@ public struct EmissionData
     public bool TranslationOffSetMirror;
     public bool TranslationOffsetParamMulByBulletSize;
     public bool TranslationOffsetParamMulByBulletRange;
-    /// <summary>With the range: no farther than whoever is aimed at, or who has come near would never be hit.</summary>
+    /// <summary>Whether the range ends at whoever is aimed at. Without that somebody who has come near would never be hit.</summary>
     public bool StopsAtTarget;
     public Vector2 TranslationOffsetParam;
 }
@@ -39,7 +39,7 @@ public enum EmissionDataType { Rotation, Translation, RandomRotation }
 public enum SpawnAngleRangeType
 {
     ZeroAngle,
-    /// <summary>All around.</summary>
+    /// <summary>They are spread all around.</summary>
     AllRound,
     /// <summary>A fan with the same angle between any two.</summary>
     IntervalSectorDistribution,

@@ -18,15 +18,15 @@ public struct EquipmentData
     public ColliderShape2D ColliderShape2D;
 
     public DirType DirType;
-    /// <summary>In degrees, for <see cref="DirType.Constant"/>.</summary>
+    /// <summary>The direction in degrees, for <see cref="DirType.Constant"/>.</summary>
     public float ConstantDirAngle;
     /// <summary>Where shots begin, beside the hero.</summary>
     public Vector2 EmissionPosOffset;
-    /// <summary>From and to, in degrees: each aim is off by something in between.</summary>
+    /// <summary>How far each aim is off, in degrees: something between these two.</summary>
     public Vector2 SpawnRange;
     /// <summary>The weapon stays where it was put.</summary>
     public bool IsNotFollowPlayer;
-    /// <summary>Each volley is a pattern of its own, instead of a piece of the whole attack's.</summary>
+    /// <summary>Whether each volley is a pattern of its own, instead of a piece of the whole attack's.</summary>
     public bool ApplyToEachSpawnIndividually;
     /// <summary>Aims anew before each volley.</summary>
     public bool ReCalcTR;
@@ -44,7 +44,7 @@ public struct EquipmentData
     public IntNumeric BulletCount;
     public FloatNumeric BulletSpeed;
     public FloatNumeric BulletSize;
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds for which a shot lasts.</summary>
     public FloatNumeric BulletDuration;
     public FloatNumeric BulletRange;
     /// <summary>Seconds between the volleys of an attack; 0 fires all at once.</summary>
@@ -84,7 +84,7 @@ public struct EquipmentData
 
     public float GetValue(StatType stat) => stat == StatType.BulletCount ? BulletCount.Value : Measured(stat).Value;
 
-    /// <summary>What has no end, or happens only once, stays so.</summary>
+    /// <summary>Changes one of the numbers. What has no end, or happens only once, stays so.</summary>
     public void Modify(in StatModifer change)
     {
         if (change.StatType is StatType.BulletDuration or StatType.ColdDown && MathUtility.IsInfinity(Measured(change.StatType).BasicValue))
@@ -135,12 +135,12 @@ public struct EquipmentData
     }
 }
 
-/// <summary>Where a hit pushes to.</summary>
+/// <summary>The direction in which a hit pushes.</summary>
 public enum RepulseType
 {
-    /// <summary>Away from the shot.</summary>
+    /// <summary>It pushes away from the shot.</summary>
     BulletPos,
-    /// <summary>Away from the hero.</summary>
+    /// <summary>It pushes away from the hero.</summary>
     PlayerPos,
     /// <summary>The way the shot flies.</summary>
     BulletDir,

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Weapons;
 
-/// <summary>On a weapon: one shot to be made.</summary>
+/// <summary>A shot that the weapon has to make.</summary>
 public struct GenerateJob(int maxCount)
 {
     /// <summary>Shots in its pattern.</summary>
@@ -8,7 +8,7 @@ public struct GenerateJob(int maxCount)
     /// <summary>Its place in the pattern, from 0.</summary>
     public int CurrentCount;
     public float CurrentAngle;
-    /// <summary>Beside the point from which the weapon fires.</summary>
+    /// <summary>Its place, seen from the point from which the weapon fires.</summary>
     public Vector2 CurrentPos;
     /// <summary>Repeats an earlier shot.</summary>
     public bool IsCopy;
@@ -18,16 +18,16 @@ public struct GenerateJob(int maxCount)
     public bool IsExtra;
 }
 
-/// <summary>On a weapon: a shot that was just made, and waits for the weapon's buffs.</summary>
+/// <summary>A shot of the weapon that was just made, and waits for its buffs.</summary>
 public struct NewGenerateEquipmentLogicData
 {
     public Entity Value;
     public GenerateJob GenerateJob;
-    /// <summary>It gets none of the weapon's buffs.</summary>
+    /// <summary>Whether it gets none of the weapon's buffs.</summary>
     public bool IgnoreBulletBuff;
 }
 
-/// <summary>On a weapon: a shot to be repeated later.</summary>
+/// <summary>A shot of the weapon that has to be repeated later.</summary>
 public struct ContinuousFiringTask(in GenerateJob shot, float timer)
 {
     public GenerateJob GenerateJob = shot with { IsCopy = true };

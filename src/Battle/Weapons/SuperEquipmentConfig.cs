@@ -6,7 +6,7 @@ public abstract class SuperEquipmentConfig
     [Needed] public AssetRef IconReference;
     public LocalizedString Name, Desc;
     public EquipmentData EquipmentData;
-    /// <summary>Left out, it sounds like the plain weapon.</summary>
+    /// <summary>The sounds of the evolution. Left out, it sounds like the plain weapon.</summary>
     public WeaponAudioConfig? WeaponAudioConfig;
     /// <summary>Shown as the condition under which it is unlocked.</summary>
     public Guid UnLockNeedHero;
@@ -34,7 +34,7 @@ public sealed class SuperEquipmentLogicConfig<TEquipment, TColor> : SuperEquipme
     where TEquipment : struct, IEquipment where TColor : struct, IWeaponColor
 {
     public TEquipment Value;
-    /// <summary>What the colour's A, B and C mean stands with the weapon.</summary>
+    /// <summary>The values A, B and C of the colour. What they mean stands with the weapon.</summary>
     public TColor SuperValue;
 
     protected override void PutValue(World world, Entity weapon)

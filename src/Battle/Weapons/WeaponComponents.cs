@@ -6,7 +6,7 @@ public interface IEquipment;
 /// <summary>Says by which kind of weapon a shot was made.</summary>
 public interface IEquipmentLogic;
 
-/// <summary>On a shot: where it comes from, and its age.</summary>
+/// <summary>The weapon that a shot comes from, and its age.</summary>
 public struct EquipmentLogicData
 {
     public Entity PlayerEntity;
@@ -19,34 +19,34 @@ public struct EquipmentLogicData
     public bool AutoDestroy;
 }
 
-/// <summary>On a weapon: who aims with it.</summary>
+/// <summary>The unit that aims with the weapon.</summary>
 public struct EmissionPointData
 {
     public Entity PointEntity;
 }
 
-/// <summary>On a weapon: its living shots.</summary>
+/// <summary>A living shot of the weapon.</summary>
 public struct BulletData
 {
     public Entity BulletEntity;
 }
 
-/// <summary>On a shot that hasn't got the weapon's buffs yet: it neither ages nor hits.</summary>
+/// <summary>The shot hasn't got the weapon's buffs yet: it neither ages nor hits.</summary>
 public struct DisableLogic;
 
-/// <summary>On a shot: the links of its chain, from the hero on.</summary>
+/// <summary>A link in the chain of a shot, from the hero on.</summary>
 public record struct ChainLink(Entity Particle);
 
-/// <summary>On a link: it goes with the shot.</summary>
+/// <summary>The shot with which a link goes.</summary>
 public struct LinkOf { public Entity Shot; }
 
-/// <summary>On a shot that may leave the hero far behind.</summary>
+/// <summary>The shot may leave the hero far behind.</summary>
 public struct IgnoreFarDistanceDestroy;
 
-/// <summary>On a weapon that hasn't evolved, and on its shots.</summary>
+/// <summary>The weapon hasn't evolved, or the one that fired this shot hasn't.</summary>
 public struct BasicEquipment;
 
-/// <summary>On an evolved weapon; its colour stands beside it.</summary>
+/// <summary>The weapon has evolved, or the one that fired this shot has. The colour stands beside it.</summary>
 public struct SuperEquipment;
 
 /// <summary>

@@ -5,10 +5,10 @@ public sealed class WeaponControl : IDisposable
 {
     readonly List<SoundInstance> sounds = [];
 
-    /// <summary>While it is off nobody fires and no weapon cools down; what flies already goes on.</summary>
+    /// <summary>Whether weapons work. While it is off nobody fires and no weapon cools down; what flies already goes on.</summary>
     public bool EnableGenerateJob { get; set; } = true;
 
-    /// <summary>One reason to rest is over, but there may be another: they are too hot, or the hero lies about in pieces.</summary>
+    /// <summary>Ends one reason to rest. There may be another: they are too hot, or the hero lies about in pieces.</summary>
     internal void GoOn(BattleContext battle)
     {
         battle.World.TryGet(battle.Hero, out OverloadChipPropState chip);

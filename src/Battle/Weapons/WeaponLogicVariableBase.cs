@@ -7,7 +7,7 @@ namespace Vornhald.Battle.Weapons;
 public abstract class WeaponLogicVariableBase
 {
     [Needed] public LocalizedString Desc;
-    /// <summary>Its numbers in words; each stat is an argument by its name.</summary>
+    /// <summary>The text with its numbers; each stat is an argument by its name.</summary>
     public LocalizedString DataDesc;
     public EquipmentData EquipmentData;
     public WeaponAudioConfig? WeaponAudioConfig;
@@ -25,13 +25,13 @@ public abstract class WeaponLogicVariableBase
         return weapon;
     }
 
-    /// <summary>What is special about this kind of weapon.</summary>
+    /// <summary>Puts on the weapon what is special about its kind.</summary>
     protected abstract void PutValue(World world, Entity weapon);
 
     /// <summary>What the weapon becomes; none for <see cref="WeaponEvoType.Basic"/> and for colours it doesn't know.</summary>
     public abstract SuperEquipmentConfig? GetSuperEquipmentConfig(WeaponEvoType weaponEvoType);
 
-    /// <summary>What blessings of one colour lead to.</summary>
+    /// <summary>Finds the evolution that blessings of one colour lead to.</summary>
     public (SuperEquipmentConfig? Config, WeaponEvoType Type) SelectSuperEquipment(PartType partType) =>
         (GetSuperEquipmentConfig(partType.ToWeaponEvoType()), partType.ToWeaponEvoType());
 

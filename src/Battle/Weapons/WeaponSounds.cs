@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>The sounds of a weapon; an empty one isn't heard.</summary>
 public sealed class WeaponAudioConfig
 {
-    /// <summary>Once for each attack.</summary>
+    /// <summary>The sound that is heard once for each attack.</summary>
     public string ShootBeginsInARound = "";
     public string Shoot = "";
     /// <summary>Seconds between two shots that are heard.</summary>

@@ -11,7 +11,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3, LinksPerUnit = 2;
-    /// <summary>For the weapon's buffs, which take a tick.</summary>
+    /// <summary>Seconds for which a shot waits at most for the weapon's buffs, which take a tick.</summary>
     const float LongestWait = 0.1f;
 
     WeaponControl control = null!;
@@ -283,7 +283,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Add<Destroy>(j.Self);
     }
 
-    /// <summary>It pierces, bounces or sticks.</summary>
+    /// <summary>Whether the shot goes on after a hit: it pierces, bounces or sticks.</summary>
     static bool Survives(Job j)
     {
         if (j.Has<Rebound>(j.Self) && !j.Has<IgnoreRebound>(j.Self))

@@ -3,14 +3,14 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Where a weapon aims, and how the shots of an attack are laid out from there.</summary>
 public static class WeaponSystemUtility
 {
-    /// <summary>So far away creatures are aimed at.</summary>
+    /// <summary>How far away creatures are aimed at.</summary>
     internal const float Sight = 12.5f;
     /// <summary>First who is close, and only then whoever is in view.</summary>
     static readonly float[] reaches = [5, Sight];
 
     /// <summary>Aims: where shots begin, beside the one who holds the weapon, and their direction.</summary>
-    /// <param name="hero">Never a target.</param>
-    /// <param name="stick">Where the player steers. With nobody in reach shots go there.</param>
+    /// <param name="hero">The hero, who is never a target.</param>
+    /// <param name="stick">The way the player steers. With nobody in reach shots go there.</param>
     public static void Aim(
         Job j, ref EquipmentData weapon, ref Rng rng, Entity point, Vector2 place, SpatialHash units, Entity hero, Vector2 stick)
     {
@@ -58,8 +58,10 @@ public static class WeaponSystemUtility
         }
     }
 
-    /// <summary>None with nobody in reach. A boss within reach comes before all others, however near they are.</summary>
-    /// <param name="isAtHand">What is aimed stays beside the hero.</param>
+    /// <summary>
+    /// Finds the creature to aim at; none with nobody in reach. A boss within reach comes before all others, however near they are.
+    /// </summary>
+    /// <param name="isAtHand">Whether what is aimed stays beside the hero.</param>
     public static Vector2? FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero, bool isAtHand = false)
     {
         Vector2? boss = null;
@@ -115,7 +117,7 @@ public static class WeaponSystemUtility
         return null;
     }
 
-    /// <summary>One shot of a pattern, from the weapon's aim through all steps of its layout.</summary>
+    /// <summary>Lays out one shot of a pattern, from the weapon's aim through all steps.</summary>
     public static GenerateJob CreateGenerateJob(
         int index, int maxCount, in EquipmentData weapon, ref Rng rng, ReadOnlySpan<EmissionData> steps, bool isLastAttack)
     {
@@ -179,7 +181,7 @@ public static class WeaponSystemUtility
         bool isLine = step.TranslationOffsetType is TranslationOffsetType.Interval or TranslationOffsetType.UniformDistribution;
         if (isLine && step.TranslationOffSetriation)
         {
-            // In their order from one end to the other, while other lines grow from the middle.
+            // These lines are filled in their order from one end to the other, while others grow from the middle.
             Vector2 aim = EcsMath.ToVector(weapon.StandardAngle);
             float side = step.TranslationOffsetType == TranslationOffsetType.Interval ? -aim.X : aim.X;
             if (step.TranslationOffSetMirror && side > 0)
@@ -214,7 +216,7 @@ public static class WeaponSystemUtility
         return index % 2 != 0 ? index / 2f : -(index + 1) / 2f;
     }
 
-    /// <summary>The same, but an even count leaves the middle free: 1, -1, 2, -2.</summary>
+    /// <summary>The place of a line, where an even count leaves the middle free: 1, -1, 2, -2.</summary>
     static int AroundMiddle(int index, int count)
     {
         if (count % 2 != 0)

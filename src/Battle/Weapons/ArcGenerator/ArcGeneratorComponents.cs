@@ -7,26 +7,26 @@ public struct ArcGeneratorLogic : IEquipmentLogic
 {
     public bool IsArc;
     public Entity ConnectEntity;
-    /// <summary>Seconds it has held its target. Evolved arcs charge in that time.</summary>
+    /// <summary>Seconds for which it has held its target. Evolved arcs charge in that time.</summary>
     public float Charge;
-    /// <summary>Its attack without the charge.</summary>
+    /// <summary>The attack without the charge.</summary>
     public float Atk;
 }
 
-/// <summary>On a creature that an arc holds. Others leave it alone as long as that arc exists.</summary>
+/// <summary>An arc holds this creature. Others leave it alone as long as that arc exists.</summary>
 public struct ArcGeneratorBand
 {
     public Entity Arc;
 }
 
-/// <summary>On the weapon: a creature that new arcs may take, the nearest first.</summary>
+/// <summary>A creature that new arcs of the weapon may take, the nearest first.</summary>
 public struct ArcTarget
 {
     public Entity Enemy;
     public float Distance;
 }
 
-/// <summary>On the weapon: its ring or orb, and the thunder of an evolved one.</summary>
+/// <summary>The weapon's ring or orb, and the thunder of an evolved one.</summary>
 public struct ArcGeneratorInitState
 {
     public Entity RingEffectEntity;
@@ -35,7 +35,7 @@ public struct ArcGeneratorInitState
     /// <summary>Seconds until the next strike, and how many are left.</summary>
     public float CurrentIntervalTime;
     public int CurrentCount;
-    /// <summary>Where a blue orb stands on its way round the hero.</summary>
+    /// <summary>The angle of a blue orb on its way round the hero.</summary>
     public float Angle;
 }
 

@@ -27,8 +27,8 @@ sealed partial class ArcGeneratorSystem
     };
 
     /// <summary>
-    /// All over the view: the town is connected, and stays so. The current comes up once and softly, as flashes hurt some eyes, and
-    /// what is left of it lies faintly below everybody.
+    /// Shows the grid all over the view: the town is connected, and stays so. The current comes up once and softly, as flashes hurt
+    /// some eyes, and what is left of it lies faintly below everybody.
     /// </summary>
     void ShowGrid(Job j)
     {

@@ -2,7 +2,7 @@ using static Vornhald.Battle.Render.SpriteSheetParticleValue;
 
 namespace Vornhald.Battle.Weapons;
 
-// What fish of other colours do.
+// This part is for fish of other colours.
 sealed partial class BellSystem
 {
     const float TurnSpeed = 21, TurnEnd = MathF.PI * 1.5f, OutOfView = 0.8f, NearColumn = 1, BubbleTime = 0.3f;
@@ -66,7 +66,7 @@ sealed partial class BellSystem
             fish.State = 1;
     }
 
-    /// <summary>From both sides at the hero's height. A wide window shows how each comes out of a bubble.</summary>
+    /// <summary>Sends fish from both sides at the hero's height. A wide window shows how each comes out of a bubble.</summary>
     [All<BellEquipment>]
     void SpawnGreen(Job j, in Green green, in EquipmentData weapon, in Buf<GenerateJob> shots)
     {
@@ -84,7 +84,7 @@ sealed partial class BellSystem
         }
     }
 
-    /// <summary>Once above or below where the hero stood they whirl round, and leave straight up or down.</summary>
+    /// <summary>Lets them whirl round once above or below where the hero stood, and leave straight up or down.</summary>
     [All<Green>]
     void Whirl(ref BellLogic fish, ref DirectionData direction, in LocalToWorld place)
     {
@@ -115,7 +115,7 @@ sealed partial class BellSystem
             isUnderWater = true;
     }
 
-    /// <summary>From behind the hero, the way he goes; around him while he stands.</summary>
+    /// <summary>Sends fish from behind the hero, the way he goes; from around him while he stands.</summary>
     [All<BellEquipment, Blue>]
     void SpawnBlue(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
     {

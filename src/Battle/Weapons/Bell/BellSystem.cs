@@ -13,15 +13,15 @@ public struct BellEquipment : IEquipment
 /// <summary>A fish.</summary>
 public struct BellLogic : IEquipmentLogic
 {
-    /// <summary>What it does next: each colour counts its own way.</summary>
+    /// <summary>The step that comes next. Each colour counts its own way.</summary>
     public int State;
     /// <summary>Seconds after which a red fish has arrived, and a mixed one leaves its school.</summary>
     public float Time;
     /// <summary>Radians that a green or mixed fish has turned.</summary>
     public float Angle;
-    /// <summary>Where a green fish turns.</summary>
+    /// <summary>The column in which a green fish turns.</summary>
     public float Column;
-    /// <summary>It goes round to the left, for one who looks along its way.</summary>
+    /// <summary>Whether it goes round to the left, for one who looks along its way.</summary>
     public bool Left;
 }
 
@@ -43,7 +43,7 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
 
     const float RiseShare = 0.25f, DiveShare = 0.75f, StrikeTime = 0.1f;
 
-    /// <summary>In turn from above and below, evenly across the view. Red ones can't be touched before they strike.</summary>
+    /// <summary>Sends fish in turn from above and below, evenly across the view. Red ones can't be touched before they strike.</summary>
     [All<BellEquipment>, Any<BasicEquipment, Gold, Red>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
     {
@@ -82,7 +82,7 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
         j.Set(fish, new ColliderShape2D());
     }
 
-    /// <summary>It rises, swims on below the surface, and strikes where it comes up.</summary>
+    /// <summary>Lets a fish rise, swim on below the surface, and strike where it comes up.</summary>
     [All<Red>]
     void Strike(Job j, ref BellLogic fish, ref SpriteSheetParticleData look, ref SpeedData speed, ref ColliderShape2D shape,
         in EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)

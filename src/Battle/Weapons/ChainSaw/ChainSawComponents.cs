@@ -17,11 +17,11 @@ public struct ChainSawLogic : IEquipmentLogic
 {
     public SawStage State;
     public float OpenTime;
-    /// <summary>What it does once it runs.</summary>
+    /// <summary>Its attack, and the pause between two hits, once it runs.</summary>
     public float Attack, DamageColdDown;
     /// <summary>How far it points up for each unit ahead.</summary>
     public float RotateOffsetY;
-    /// <summary>What a turn of the hero has given it for a while.</summary>
+    /// <summary>The gain by a turn of the hero, which lasts for a while.</summary>
     public CyclotronSlashEffect Turn;
     /// <summary>Red: how worn it is, from 0 to 3.</summary>
     public int Wear;
@@ -42,7 +42,7 @@ public enum SawStage
 {
     Opening,
     Open,
-    /// <summary>Thrown.</summary>
+    /// <summary>The saw was thrown.</summary>
     Flying,
     Hovering,
     Returning,

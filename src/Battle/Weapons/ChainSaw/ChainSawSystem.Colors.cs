@@ -11,7 +11,7 @@ sealed partial class ChainSawSystem
     static readonly (float Share, SpriteSheetParticleValue Look)[] wear =
         [(0.25f, ChainSawDangerMinorDamage), (0.45f, ChainSawDangerModerateDamage), (0.7f, ChainSawDangerSeverelyDamage)];
 
-    /// <summary>It gets older only while it cuts.</summary>
+    /// <summary>Lets the saw get older, but only while it cuts.</summary>
     [None<DisableLogic>]
     void Wear(Job j, ref ChainSawLogic saw, ref EquipmentLogicData bullet, ref SpriteSheetParticleData look, in Red red, in EquipmentData data,
         in Buf<CollisionEvent> contacts, in LocalToWorld place)
@@ -48,7 +48,7 @@ sealed partial class ChainSawSystem
         (direction.Value, speed.BasicValue, bullet.AutoDestroy) = (saw.ThrowDir, data.BulletSpeed.Value, false);
     }
 
-    /// <summary>Out, a while there, and back into the hero's hand.</summary>
+    /// <summary>Flies out, stays there for a while, and comes back into the hero's hand.</summary>
     [None<DisableLogic>]
     void Fly(Job j, ref ChainSawLogic saw, ref EquipmentData data, ref EquipmentLogicData bullet, ref SpriteSheetParticleData look,
         ref Translation position, ref SpeedData speed, ref DirectionData direction, ref Rotation rotation, in Blue blue)
@@ -75,9 +75,7 @@ sealed partial class ChainSawSystem
         j.Put(j.Self, new Parent(bullet.EquipmentEntity));
     }
 
-    /// <summary>
-    /// It hangs away from where the player steers. Who swings it over the top never has to steer it again.
-    /// </summary>
+    /// <summary>Swings the saw, which hangs away from where the player steers. Who swings it over the top never has to steer it again.</summary>
     [None<DisableLogic>]
     void Swing(ref ChainSawLogic saw, ref EquipmentData data, ref SpriteSheetParticleData look, ref Translation position, ref Rotation rotation,
         ref DirectionData direction, in Green green)

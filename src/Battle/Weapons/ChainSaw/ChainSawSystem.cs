@@ -91,7 +91,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         data.DamageColdDown.BasicValue = saw.DamageColdDown;
     }
 
-    /// <summary>What the weapon gains by a turn of the hero, the saw in his hand has at once, and only as long.</summary>
+    /// <summary>Gives the saw in his hand at once what the weapon gains by a turn of the hero, and only as long.</summary>
     [None<DisableLogic>]
     void Turn(Job j, ref ChainSawLogic saw, ref EquipmentData data, ref NonUniformScale scale, in EquipmentLogicData bullet)
     {
@@ -107,7 +107,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         saw.Turn = turn;
     }
 
-    /// <summary>It points where the hero looks.</summary>
+    /// <summary>Points the saw to where the hero looks.</summary>
     [None<Green, Buffs.Track, ChainSawPurpleStickTag, DisableLogic>]
     void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale)
     {

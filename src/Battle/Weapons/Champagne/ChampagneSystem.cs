@@ -11,10 +11,7 @@ public struct ChampagneLogic : IEquipmentLogic
     public bool IsOpen;
 }
 
-/// <summary>
-/// On a champagne weapon: the line that shows where the next bottles will go. The weapon's own direction is always that
-/// of the line.
-/// </summary>
+/// <summary>The line that shows where the next bottles of the weapon will go. The weapon's own direction is always that of the line.</summary>
 public struct ChampagneWaveLaunchLine
 {
     public Entity Line;

@@ -1,13 +1,13 @@
 namespace Vornhald.Battle.Weapons;
 
-/// <summary>On a purple shotgun: a spot where a pellet has landed. Nothing grows before the last of the attack is down.</summary>
+/// <summary>A spot where a pellet of a purple shotgun has landed. Nothing grows before the last of the attack is down.</summary>
 public struct DoubleBarreledShotgunShadowEvent
 {
     public Entity Shadow;
     public bool IsLast;
 }
 
-/// <summary>On such a spot: the mushroom to come. It hurts whoever it throws over, and then stands in the way.</summary>
+/// <summary>The mushroom that will grow on such a spot. It hurts whoever it throws over, and then stands in the way.</summary>
 public struct DoubleBarreledShotgunShadow
 {
     public Entity Weapon;

@@ -14,14 +14,14 @@ public struct DoubleBarreledShotgunLogic : IEquipmentLogic
     public bool IsLastBullet;
 }
 
-/// <summary>On a red shotgun: the glow in its barrels.</summary>
+/// <summary>The glow in the barrels of a red shotgun.</summary>
 public struct DoubleBarreledShotgunInitState
 {
     public Entity Particle;
     public bool IsShown;
 }
 
-/// <summary>In purple, B is the damage of a mushroom for each of the weapon's, and C how many seconds it stands.</summary>
+/// <summary>The shotgun. In purple, B is the damage of a mushroom for each of the weapon's, and C how many seconds it stands.</summary>
 public sealed class DoubleBarreledShotgunLogicVariable : WeaponLogicVariable<DoubleBarreledShotgunEquipment>;
 
 /// <summary>Fires a fan of pellets. Red glows before each attack; purple plants mushrooms.</summary>

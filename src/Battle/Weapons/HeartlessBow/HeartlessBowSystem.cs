@@ -28,7 +28,7 @@ public enum ArrowStage
     Plain,
     /// <summary>Shot by a charged bow. Red ones climb out of sight.</summary>
     Charged,
-    /// <summary>What else it carries has begun to work.</summary>
+    /// <summary>What else the arrow carries has begun to work.</summary>
     Released,
 }
 
@@ -69,7 +69,7 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
             return;
         if (!bow.IsCharging)
         {
-            // This tick counts: the charge must be complete before the shot that is due at the same time.
+            // The charge begins with this tick: it must be complete before the shot that is due at the same time.
             (bow.IsCharging, bow.ChargeTimer, bow.NormalColdTimeBackUp) = (true, Dt, weapon.Timer);
             weapon.Timer = Math.Max(weapon.Pause, weapon.ColdDown.BasicValue);
             bow.ChargeEntity = Particles.Create(j, new CreateParticleEvent(bow.ChargeParticleParam)
@@ -120,7 +120,7 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
         return climbing;
     }
 
-    /// <summary>Back from the sky, it flies from the hero where he aims. Only what it leaves behind is seen.</summary>
+    /// <summary>Lets an arrow come back from the sky, from the hero to where he aims. Only what it leaves behind is seen.</summary>
     void Return(Job j, ref HeartlessBowLogic arrow, ref EquipmentData data, ref Translation place, ref DirectionData direction,
         ref SpeedData speed, ref NonUniformScale scale, in EquipmentLogicData bullet)
     {

@@ -23,10 +23,10 @@ public enum LightStage
     Ending,
 }
 
-/// <summary>On a ring around the hero that lasts as long as a red volley.</summary>
+/// <summary>A ring around the hero that lasts as long as a red volley.</summary>
 public struct HolyLightEffect { public LightStage Stage; }
 
-/// <summary>On what strikes down when a green light ends.</summary>
+/// <summary>Something that strikes down when a green light ends.</summary>
 public struct HolyThunderTag;
 
 public sealed class HolyLightLogicVariable : WeaponLogicVariable<HolyLightEquipment>;

@@ -71,7 +71,7 @@ sealed partial class HolyLightSystem
             (light.Stage, look) = (LightStage.Ending, Lasting(HolyLightPunishmentEnd));
     }
 
-    /// <summary>Whoever is near the hero when it ends by itself is struck.</summary>
+    /// <summary>Strikes whoever is near the hero when the light ends by itself.</summary>
     [All<HolyLightLogic, Green>, None<HolyThunderTag, DisableLogic>]
     void Thunder(Job j, in EquipmentData data, in EquipmentLogicData bullet)
     {

@@ -19,11 +19,11 @@ public enum SickleStage
     Flying,
     Braking,
     SpinningUp,
-    /// <summary>It has become a wind.</summary>
+    /// <summary>The sickle has become a wind.</summary>
     Wind,
 }
 
-/// <summary>In purple, A is how much faster a sickle spins each second, and B how fast its wind turns, both in degrees.</summary>
+/// <summary>The sickles. In purple, A is how much faster one spins each second, and B how fast its wind turns, both in degrees.</summary>
 public sealed class LockSickleLogicVariable : WeaponLogicVariable<LockSickleEquipment>;
 
 /// <summary>Throws sickles on a chain that stop at the end of their way and spin until they are a wind.</summary>
@@ -81,7 +81,7 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
             rotation.Angle += sickle.Spin * Constant.Degree * Dt;
     }
 
-    /// <summary>It never stops, and its wind turns by itself.</summary>
+    /// <summary>Lets a purple sickle spin on: it never stops, and its wind turns by itself.</summary>
     [None<DisableLogic>]
     void WhirlOn(Job j, ref LockSickleLogic sickle, ref Rotation rotation, in Purple purple, in EquipmentLogicData bullet)
     {

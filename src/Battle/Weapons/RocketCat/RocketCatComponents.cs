@@ -9,14 +9,14 @@ public struct RocketCatEquipment : IEquipment
 /// <summary>A rocket.</summary>
 public struct RocketCatLogic : IEquipmentLogic
 {
-    /// <summary>Where a red one was launched, and will come down again.</summary>
+    /// <summary>The place where a red rocket was launched, and will come down again.</summary>
     public Vector2 TargetPos;
     /// <summary>Seconds until it flies straight at its target.</summary>
     public float RotationTotalTime;
     public int Stage;
 }
 
-/// <summary>On the weapon, which is the cat itself: what it is up to.</summary>
+/// <summary>What the cat is up to, which is the weapon itself.</summary>
 public struct RocketCatBehavior
 {
     public Entity Sprite, Rocket, Light, LightTarget;

@@ -2,7 +2,7 @@ using static Vornhald.Battle.Render.SpriteSheetParticleValue;
 
 namespace Vornhald.Battle.Weapons;
 
-// What cats and rockets of some colours do otherwise.
+// This part is for cats and rockets of some colours.
 sealed partial class RocketCatSystem
 {
     const float Arrival = 0.5f, RestShake = 2.5f;
@@ -22,7 +22,7 @@ sealed partial class RocketCatSystem
         return false;
     }
 
-    /// <summary>Whoever stands in the golden light when it fires comes after it, paid or not.</summary>
+    /// <summary>Lures whoever stands in the golden light when it fires: he comes after it, paid or not.</summary>
     void Lure(Job j, in Gold gold, in RocketCatBehavior cat, in RocketCatEquipment equipment, in EquipmentData weapon, in Buf<GenerateJob> shots,
         in DirectionData direction, in LocalToWorld place)
     {
@@ -59,7 +59,7 @@ sealed partial class RocketCatSystem
             cat.TargetDir = Vector2.UnitY;
     }
 
-    /// <summary>Up and out of sight, and down again where it came from.</summary>
+    /// <summary>Lets a rocket fly up and out of sight, and down again where it came from.</summary>
     [None<DisableLogic>]
     void RiseAndFall(Job j, ref RocketCatLogic rocket, ref SpeedData speed, ref DirectionData direction, ref NonUniformScale scale,
         in Red red, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place)

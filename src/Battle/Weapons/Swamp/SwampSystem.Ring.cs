@@ -2,7 +2,7 @@ using static Vornhald.Battle.Render.SpriteSheetParticleValue;
 
 namespace Vornhald.Battle.Weapons;
 
-/// <summary>On a green weapon: its pools stand around the hero, and every third of them bites in turn.</summary>
+/// <summary>The pools of a green weapon: they stand around the hero, and every third of them bites in turn.</summary>
 public struct SwampGreenData
 {
     /// <summary>Seconds until the next bite.</summary>
@@ -11,7 +11,7 @@ public struct SwampGreenData
     public bool Bites;
 }
 
-/// <summary>On a pool of the ring.</summary>
+/// <summary>A pool of the ring.</summary>
 public struct SwampGreenBulletData
 {
     public int Index;
@@ -50,7 +50,10 @@ sealed partial class SwampSystem
             (ring.CurrentTime, ring.CurrentAtkIndex) = (weapon.Pause, (ring.CurrentAtkIndex + 1) % Turns);
     }
 
-    /// <summary>Whose turn comes while it still rests bites all the same, or shorter pauses would let it miss every other turn.</summary>
+    /// <summary>
+    /// Lets those bite whose turn it is. A pool that still rests bites all the same, or shorter pauses would let it miss every other
+    /// turn.
+    /// </summary>
     [None<DisableLogic>]
     void BiteInTurn(Job j, ref SwampGreenBulletData pool, ref SpriteSheetParticleData look, ref ColliderShape2D shape,
         in EquipmentLogicData bullet, in EquipmentData data)

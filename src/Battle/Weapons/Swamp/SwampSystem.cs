@@ -12,7 +12,7 @@ public struct SwampLogic : IEquipmentLogic
     public int AttackCount;
 }
 
-/// <summary>On a creature with a pool below it.</summary>
+/// <summary>The pool below a creature.</summary>
 public struct SwampBand { public Entity Pool; }
 
 /// <summary>
@@ -83,7 +83,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         _ => basic,
     };
 
-    /// <summary>Each shot looks for a creature of its own.</summary>
+    /// <summary>Puts pools below creatures, each shot below one of its own.</summary>
     [All<SwampEquipment>, Any(typeof(BasicEquipment), typeof(Mixed), typeof(Gold))]
     void Ambush(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
@@ -101,7 +101,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         }
     }
 
-    /// <summary>All shots are one pool.</summary>
+    /// <summary>Makes one pool of all shots.</summary>
     [All<SwampEquipment>, Any(typeof(Purple), typeof(Blue), typeof(Red))]
     void Flood(Job j, in EquipmentData weapon, in KillData kills, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
@@ -140,7 +140,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         }
     }
 
-    /// <summary>Once a pool has closed, for whatever reason, there can be another one below the creature.</summary>
+    /// <summary>Lets another pool open below the creature once this one has closed, for whatever reason.</summary>
     void Release(Job j, in SwampBand band)
     {
         if (!j.Has<LocalToWorld>(band.Pool))

@@ -4,11 +4,11 @@ public struct TornadoEquipment : IEquipment;
 
 public struct TornadoLogic : IEquipmentLogic
 {
-    /// <summary>It has turned: once is enough.</summary>
+    /// <summary>Whether it has turned: once is enough.</summary>
     public bool ChangeDir;
 }
 
-/// <summary>In red, A is how much a tornado grows and hurts for all hit points the hero has lost.</summary>
+/// <summary>The tornado. In red, A is how much it grows and hurts for all hit points the hero has lost.</summary>
 public sealed class TornadoLogicVariable : WeaponLogicVariable<TornadoEquipment>;
 
 /// <summary>Sends out tornadoes that change their mind half-way. Some colours go straight, and green ones circle the hero.</summary>
@@ -68,7 +68,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
         }
     }
 
-    /// <summary>Some colours have a second storey, only to be seen.</summary>
+    /// <summary>Adds a second storey, which some colours have only to be seen.</summary>
     internal static void AddTop(Job j, Particles particles, in EquipmentData weapon, Entity tornado)
     {
         bool isGreen = j.Has<Green>(j.Self);

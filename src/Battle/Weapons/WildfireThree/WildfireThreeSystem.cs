@@ -24,7 +24,7 @@ public enum FireStage
     BurntOut,
 }
 
-/// <summary>On a red weapon: the flame that shows when the next bolts are near.</summary>
+/// <summary>The flame that shows when the next bolts of a red weapon are near.</summary>
 public struct WildfireThreeInitState
 {
     public Entity ChargeEntity;

@@ -9,8 +9,8 @@ public struct WordBladeEquipment : IEquipment
 /// <summary>A slash, or a thrown coin.</summary>
 public struct WordBladeLogic : IEquipmentLogic;
 
-/// <summary>On an evolved weapon from the start of its charge to the last slash. Without it there are no slashes.</summary>
+/// <summary>The evolved weapon is in an attack, from the start of its charge to the last slash. Without this there are no slashes.</summary>
 public struct WordBladeChargeLogicInit;
 
-/// <summary>In gold, A is the speed of thrown coins, B what a chop hits harder than a slash, and C how far it strays.</summary>
+/// <summary>The word blade. In gold, A is the speed of thrown coins, B what a chop hits harder than a slash, and C how far it strays.</summary>
 public sealed class WordBladeLogicVariable : WeaponLogicVariable<WordBladeEquipment>;
