@@ -3,13 +3,13 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>A buff is a component of whoever it acts on. Each kind is a type of its own.</summary>
 public interface IBuffData
 {
-    /// <summary>Who caused it.</summary>
+    /// <summary>The thing or creature that caused it.</summary>
     Entity Creator { get; set; }
-    /// <summary>Seconds left; -1 lasts.</summary>
+    /// <summary>Seconds left; -1 lasts for ever.</summary>
     float Time { get; set; }
 }
 
-/// <summary>One for the hero, which drinks, talents and blessings can give him: content names it with "StatEntry" behind it.</summary>
+/// <summary>A buff for the hero, which drinks, talents and blessings can give him: content names it with "StatEntry" behind it.</summary>
 public interface IHeroBuff : IBuffData;
 
 /// <summary>
@@ -20,7 +20,7 @@ public struct BuffCreator;
 /// <summary>Asks the creator of a buff to put it on somebody.</summary>
 public record struct ActingOnEntityBuffer(Entity Creator, Entity Value);
 
-/// <summary>On a weapon: who gives a buff, and how often.</summary>
+/// <summary>A giver of a buff on a weapon, and how often it gives it.</summary>
 public interface IBuffCreatorData
 {
     Entity Value { get; set; }
@@ -32,10 +32,10 @@ public interface IBuffCreatorData
 /// <summary>Puts the buff of its creator on somebody.</summary>
 public delegate void GiveBuff(Job j, Entity creator, Entity weapon, Entity bullet);
 
-/// <summary>Every new shot of the weapon gets the buff, at once: its first hit may be too soon for a request.</summary>
+/// <summary>Gives the buff to every new shot of the weapon, at once: its first hit may be too soon for a request.</summary>
 public record struct BulletBuffCreatorData(Entity Value, ComponentType BuffType, float Probability, GiveBuff Give) : IBuffCreatorData;
 
-/// <summary>Whoever is hit gets the buff.</summary>
+/// <summary>Gives the buff to whoever is hit.</summary>
 public record struct AttackBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData
 {
     GiveBuff IBuffCreatorData.Give { set { } }

@@ -10,7 +10,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
 {
     /// <summary>Whether the buff is used up, however much time it has left.</summary>
     protected virtual bool CanRemove(in T buff) => false;
-    /// <summary>Who is remembered as the creator, of a buff that a shot brings.</summary>
+    /// <summary>The creator that a buff remembers when a shot has brought it.</summary>
     protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
     /// <summary>Somebody who has the buff was to get it again.</summary>
     protected virtual void ModifyStack(ref T buff) { }
@@ -53,7 +53,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
         return center;
     }
 
-    /// <summary>One tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>
+    /// <summary>Gives one tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>
     protected void PushSteadily(Job j, Entity unit, float force, Vector2 way)
     {
         if (Dt > 0)

@@ -6,9 +6,9 @@ public abstract class BuffVariableBase
     public abstract void AddBuff(World world, Entity entity);
     /// <summary>Does nothing for a buff that only changes something once.</summary>
     public virtual void RemoveBuff(World world, Entity entity) { }
-    /// <summary>Each shot of the weapon gets it from now on.</summary>
+    /// <summary>Gives it to each shot of the weapon from now on.</summary>
     public abstract void AddBulletBuff(World world, Entity weapon);
-    /// <summary>Whoever a shot of the weapon hits gets it from now on.</summary>
+    /// <summary>Gives it to whoever a shot of the weapon hits from now on.</summary>
     public abstract void AddAttackBuff(World world, Entity weapon);
 }
 

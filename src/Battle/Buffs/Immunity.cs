@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>The one way to put a buff on somebody from outside: it asks whether he is spared.</summary>
+/// <summary>Puts buffs on somebody from outside. There is no other way, as this one asks whether he is spared.</summary>
 static class Immunity
 {
     /// <summary>Tells whether he got it. Whoever has its kind already keeps what he has, unless it begins anew.</summary>
@@ -13,7 +13,7 @@ static class Immunity
         return true;
     }
 
-    /// <summary>The same from the main thread.</summary>
+    /// <summary>Gives a buff from the main thread.</summary>
     public static bool Give<T>(this World world, Entity target, in T buff, bool anew = false) where T : struct, IBuffData
     {
         if (world.Has<T>(target) ? !anew : world.TryGet(target, out Buf<ImmuneBuffData> immunities) && Spares<T>(immunities, ref world.Random))

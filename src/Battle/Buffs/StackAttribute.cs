@@ -13,7 +13,7 @@ public abstract class StackAttribute : Attribute
 
     protected abstract object? Add(object present, object added);
 
-    /// <summary>Two buffs of one kind. Their times add up unless they are marked otherwise.</summary>
+    /// <summary>Makes one buff of two of its kind. Their times add up unless they are marked otherwise.</summary>
     public static object AddAll(object present, object added)
     {
         Type kind = present.GetType();

@@ -9,23 +9,23 @@ public struct AmplificationBarrier : IHeroBuff
     public float RotateSpeed;
     public float Length;
     public float Duration;
-    /// <summary>Seconds from the end of one to the next.</summary>
+    /// <summary>Seconds from the end of one barrier to the next.</summary>
     public float Interval;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On the hero: his barrier.</summary>
+/// <summary>The barrier of the hero.</summary>
 public struct AmplificationBarrierCreateStatus { public Entity Barrier; public float Age; }
 
-/// <summary>On a shot that has come near: the side it comes from.</summary>
+/// <summary>A shot has come near a barrier from this side.</summary>
 public struct AmplificationBarrierBuffCheck { public float FromDir; }
 
-/// <summary>On a shot that has grown.</summary>
+/// <summary>A shot has grown in a barrier.</summary>
 public record struct AmplificationBarrierBuff(float ScaleRatio, float DamageRatio);
 
 sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>

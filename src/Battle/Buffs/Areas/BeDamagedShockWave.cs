@@ -3,12 +3,12 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>A shock wave goes out when the hero is hurt.</summary>
 public struct BeDamagedShockWave : IHeroBuff
 {
-    /// <summary>Seconds until the next one.</summary>
+    /// <summary>Seconds until the next wave.</summary>
     public float InnerCd;
     public FloatNumeric Radius;
     public FloatNumeric Distance;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

@@ -20,7 +20,7 @@ public struct ChampagneWave : IBuffData
     [Sum] public float Size;
     /// <summary>X goes ahead, Y aside.</summary>
     public Vector2 Offset;
-    /// <summary>It rolls on, this far a second.</summary>
+    /// <summary>How far it rolls in a second.</summary>
     public float Speed;
     [Sum] public float Repel;
 
@@ -40,13 +40,13 @@ public struct ChampagneBulletData
 
 public enum ChampagneStage
 {
-    /// <summary>It comes up, and doesn't hurt yet.</summary>
+    /// <summary>The wave comes up, and doesn't hurt yet.</summary>
     Start,
     Continue,
     End,
 }
 
-/// <summary>How much a creature has had.</summary>
+/// <summary>How much champagne a creature has had.</summary>
 public struct ChampagneDrunkData { public float CurrentDrunkValue; }
 
 sealed class ChampagneWaveBuffSystem : BuffSystem<ChampagneWave>

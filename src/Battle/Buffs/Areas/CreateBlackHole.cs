@@ -8,7 +8,7 @@ public struct CreateBlackHole : IHeroBuff
     public float Interval;
     public float Duration;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

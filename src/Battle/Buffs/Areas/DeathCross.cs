@@ -1,14 +1,14 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whoever the shot kills explodes, to both sides and up and down.</summary>
+/// <summary>Lets whoever the shot kills explode, to both sides and up and down.</summary>
 public struct DeathCross : IBuffData
 {
     public Explode Explode;
     /// <summary>0 is no limit.</summary>
     public float ExplodeMaxScale;
-    /// <summary>Of the weapon's attack.</summary>
+    /// <summary>Its damage, as a part of the weapon's attack.</summary>
     public float BulletDamageRatio;
-    /// <summary>Of its push.</summary>
+    /// <summary>Its push, as a part of the weapon's.</summary>
     public float BulletRepulseRatio;
 
     [Replace] public Entity Creator { get; set; }

@@ -7,10 +7,10 @@ public struct DecelerationRing : IHeroBuff
     /// <summary>Negative slows.</summary>
     [Sum] public FloatNumeric Ratio;
     public float Duration;
-    /// <summary>Seconds from the end of one to the next.</summary>
+    /// <summary>Seconds from the end of one ring to the next.</summary>
     public float Interval;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public float ImposeDecelerationTimer;
 
@@ -18,7 +18,7 @@ public struct DecelerationRing : IHeroBuff
     public float Time { get; set; }
 }
 
-/// <summary>On the hero: his ring.</summary>
+/// <summary>The ring of the hero.</summary>
 public struct DecelerationRingCreateStatus { public Entity Ring; public float Age; }
 
 sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
@@ -57,7 +57,7 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
         {
             if (!j.Has<Enemy>(unit.Entity))
                 continue;
-            // His own goes on until they are out of it, but another slowness is left alone.
+            // The slowness that this ring brings is renewed until they are out of it, but another one is left alone.
             bool isOwn = j.TryGet(unit.Entity, out SpeedChange present) && present.Creator == j.Self;
             j.Give(unit.Entity, new SpeedChange { FixValue = new FixValue(buff.Ratio.Value, 0), Creator = j.Self, Time = Lasts }, anew: isOwn);
         }

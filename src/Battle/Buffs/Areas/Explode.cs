@@ -15,7 +15,7 @@ public struct Explode : IBuffData
     /// <summary>Flies on, and explodes again after the interval.</summary>
     [Sum] public bool NoDestroyExplode;
     public float ExplodeInterval;
-    /// <summary>Where the enemy stands, not the shot.</summary>
+    /// <summary>Whether it explodes where the enemy stands, and not the shot.</summary>
     [Sum] public bool IsSpawnEnemyPos;
     /// <summary>Explodes by itself, at the place below.</summary>
     public bool IgnoreCollisionEvent;
@@ -38,11 +38,11 @@ public struct Explode : IBuffData
     [Sum] public bool IsUseBulletSize;
     /// <summary>Times its push.</summary>
     [Sum] public bool isUseRepulse;
-    /// <summary>As often as its shots; otherwise once a second.</summary>
+    /// <summary>Whether it may hurt somebody again as soon as its shots may; otherwise after a second.</summary>
     public bool IsUseBulletDamageColdDown;
     [Sum] public float RepulseForce;
 
-    // While it lasts.
+    // These change while it lasts.
     public float ExplodeIntervalTimer;
 
     public Entity Creator { get; set; }
@@ -53,7 +53,7 @@ public struct Explode : IBuffData
 public struct ExplodeLogic
 {
     public Explode Explode;
-    /// <summary>Who exploded, and whose shot it was.</summary>
+    /// <summary>The thing that exploded, and whose shot it was.</summary>
     public Entity Creator;
     public Entity Equipment;
     public float Damage;

@@ -7,11 +7,11 @@ public struct FirePath : IBuffData
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
     public float Interval;
-    /// <summary>Seconds the ground burns.</summary>
+    /// <summary>Seconds for which the ground burns.</summary>
     public float Duration;
     /// <summary>Times the weapon's attack.</summary>
     public bool IsUseWeaponAtk;
-    /// <summary>For each cell of the ground.</summary>
+    /// <summary>The chance for each cell of the ground.</summary>
     public float Probability;
     /// <summary>The area turns with its picture.</summary>
     public bool ColliderSyncRotation;
@@ -35,7 +35,7 @@ public struct FirePathTag
 sealed class FirePathBuffSystem : BuffSystem<FirePath>
 {
     const float Reach = 0.5f, OnGround = 0.2f;
-    /// <summary>In cells: flames don't stand in ranks.</summary>
+    /// <summary>How far a flame strays, in cells: they don't stand in ranks.</summary>
     const float Strays = 0.4f;
 
     readonly HashSet<(int X, int Y)> cells = [];

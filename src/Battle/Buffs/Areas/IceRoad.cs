@@ -17,8 +17,8 @@ public struct IceRoad : IBuffData
     /// <summary>Shots of a weapon that have ice at a time: that of older ones melts.</summary>
     public int MaxLimitCount;
 
-    // While it lasts.
-    /// <summary>Which shot of its weapon it is, from 1.</summary>
+    // These change while it lasts.
+    /// <summary>Which of its weapon's shots it is, from 1.</summary>
     public int Number;
 
     public Entity Creator { get; set; }
@@ -41,7 +41,7 @@ public struct IceRoadSlotEffect
     public bool IsUnderHero;
 }
 
-/// <summary>It melts.</summary>
+/// <summary>The ice melts.</summary>
 public struct IceRoadRemoveTag(float time)
 {
     public float DelayTime = time;
@@ -131,7 +131,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
             j.Append(contact.Other, new DamageEvent { Attacker = ice.Weapon, AttackerBullet = ice.Carrier, Damage = ice.Buff.Damage });
     }
 
-    /// <summary>He slides along the road as long as he walks, and it puts out the fire on him.</summary>
+    /// <summary>Lets the hero slide along the road as long as he walks, and puts out the fire on him.</summary>
     void CarryHero(Job j, Vector2 road, float strength)
     {
         if (j.Has<OnFire>(Hero))

@@ -18,14 +18,14 @@ public struct PathGeneratingParticle : IBuffData
     public float ExplodeTriggerTime;
     public ParticleParam DestroyParticleParam;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On a particle that was left: it stands in the way of enemies, explodes, and vanishes.</summary>
+/// <summary>A particle that was left: it stands in the way of enemies, explodes, and vanishes.</summary>
 public struct PathGeneratingParticleTrigger
 {
     public PathGeneratingParticle Path;

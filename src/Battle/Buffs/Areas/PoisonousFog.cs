@@ -9,13 +9,13 @@ public struct PoisonousFog : IBuffData
     public ParticleParam DisappearParticleParam;
     public ColliderShape2D ColliderShape2D;
     public float Scale;
-    /// <summary>What it grows to; 0 for no growth.</summary>
+    /// <summary>The size to which it grows; 0 for no growth.</summary>
     public float FinallyScale;
     [Sum] public float GenerateCount;
     [Max] public float Damage;
     public float DamageInterval;
     [Sum] public float Duration;
-    /// <summary>When it ends, not when it hits.</summary>
+    /// <summary>Whether it comes when the shot ends, and not when it hits.</summary>
     [Replace] public bool IsDestroyGenerate;
     [Sum] public bool IsAddOnPoisonedBuff;
     [Sum] public OnPoisoned OnPoisoned;

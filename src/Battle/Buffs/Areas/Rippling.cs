@@ -9,10 +9,10 @@ public struct Rippling : IBuffData
     [Replace] public float BulletSpeedToRadiusRatio;
     [Replace] public float SpreadSpeed;
     public float RipplingDamageColdDown;
-    /// <summary>For shots without a body.</summary>
+    /// <summary>The body for shots that have none.</summary>
     public ColliderShape2D ColliderShape;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public bool Init;
 

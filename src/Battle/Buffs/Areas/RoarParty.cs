@@ -18,7 +18,7 @@ public struct RoarParty : IHeroBuff
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    /// <summary>What burns on the way counts it as its weapon.</summary>
+    /// <summary>The numbers of the box as those of a weapon, for what burns on its way.</summary>
     public readonly EquipmentData WeaponOf(float speed) => new()
     {
         Atk = DamageRatio * DashRatio * speed * speed, RepulseForce = RepulseForceRatio * DashRatio * speed * speed, RepulseType = RepulseType.PlayerPos,
@@ -28,7 +28,7 @@ public struct RoarParty : IHeroBuff
 /// <summary>Goes with the hero and touches others for him.</summary>
 public struct RoarPartyTag;
 
-/// <summary>On the hero: his box.</summary>
+/// <summary>The box of the hero.</summary>
 public record struct RoarPartyBox(Entity Box);
 
 sealed class RoarPartyBuffSystem : BuffSystem<RoarParty>

@@ -12,7 +12,7 @@ public struct RocketBombingZone : IBuffData
     public float BombingZoneLifeTime;
     public float WarningTime;
     public int BombingTimesPerSecond;
-    /// <summary>How far above they appear.</summary>
+    /// <summary>How far above their goal the rockets appear.</summary>
     public float RocketBornPos;
     public float RocketReachTime;
     public float RocketBombRadius;
@@ -21,7 +21,7 @@ public struct RocketBombingZone : IBuffData
     public float DamageRate;
     public float ForceRate;
 
-    // While it lasts.
+    // These change while it lasts.
     public float BombingZoneColdDownTimer;
 
     public Entity Creator { get; set; }
@@ -43,7 +43,7 @@ public struct RocketBomb
     public float Timer;
 }
 
-/// <summary>Where one went off.</summary>
+/// <summary>A rocket has gone off here.</summary>
 public struct BombDoDamageArea
 {
     public float DamageRate;
@@ -84,7 +84,7 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
         j.Put(zone, new BombingZone { Buff = buff });
     }
 
-    /// <summary>In a square around the middle, as far as it lies in the sector.</summary>
+    /// <summary>A point in a square around the middle, as far as it lies in the sector.</summary>
     static Vector2 RandomPoint(ref Rng random, float reach, float angle, Vector2 direction)
     {
         for (int i = 0; i < 100; i++)
@@ -138,7 +138,7 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
         j.Add<Destroy>(j.Self);
     }
 
-    /// <summary>As strong as the upgrades have made the hero's first weapon.</summary>
+    /// <summary>Hurts whom the rocket has hit, as strongly as the upgrades have made the hero's first weapon.</summary>
     void Hurt(Job j, in BombDoDamageArea area, in Buf<CollisionEvent> contacts)
     {
         if (weapon.Atk.BasicValue == 0)

@@ -4,14 +4,14 @@ namespace Vornhald.Battle.Buffs;
 public struct ShockWave : IHeroBuff
 {
     [Sum] public IntNumeric Count;
-    /// <summary>From one series to the next.</summary>
+    /// <summary>Seconds from one series to the next.</summary>
     [Sum] public FloatNumeric Interval;
     [Sum] public FloatNumeric Radius;
-    /// <summary>How far they push.</summary>
+    /// <summary>How far the waves push.</summary>
     [Sum] public FloatNumeric Distance;
     public float Damage;
 
-    // While it lasts.
+    // These change while it lasts.
     public float TotalTimer;
     public bool Release;
     public float ReleaseTimer;
@@ -24,7 +24,7 @@ public struct ShockWave : IHeroBuff
 /// <summary>A wave of the series is due.</summary>
 public struct ReleaseShockWave;
 
-/// <summary>On the hero: the waves of his broken shields reach this much farther.</summary>
+/// <summary>How much farther the waves of the hero's broken shields reach.</summary>
 public struct ShieldBreakReleasesShockWave { public FloatNumeric Scale; }
 
 /// <summary>Releases the waves, and runs those of everybody.</summary>

@@ -7,7 +7,7 @@ public struct SonicShock : IBuffData
     [Replace] public float BulletRepulseRatio;
     [Replace] public float BulletScaleRatio;
     public float RipplingDamageColdDown;
-    /// <summary>It begins at the enemy, not between the two.</summary>
+    /// <summary>Whether it begins at the enemy, and not between the two.</summary>
     public bool CreateEnemyPos;
 
     [Replace] public Entity Creator { get; set; }
@@ -21,7 +21,7 @@ sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
         in ColliderShape2D shape, in NonUniformScale scale, in LocalToWorld place)
     {
         float size = data.BulletSize.Value * shock.BulletScaleRatio;
-        // What pulls creatures in doesn't push their neighbours away.
+        // A shot that pulls creatures in doesn't push their neighbours away.
         float push = j.Has<RepulseReverse>(j.Self) ? 0 : data.RepulseForce.Value * shock.BulletRepulseRatio;
         foreach (CollisionEvent contact in contacts.Span)
         {

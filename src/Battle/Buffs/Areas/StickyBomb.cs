@@ -4,10 +4,10 @@ namespace Vornhald.Battle.Buffs;
 public struct StickyBomb : IBuffData
 {
     [Sum] public Explode Explode;
-    /// <summary>Seconds it sticks.</summary>
+    /// <summary>Seconds for which it sticks.</summary>
     [Keep] public float DelayExplodeTime;
     public ParticleParam DelayParticleParam;
-    /// <summary>Also takes a part of the enemy's full hit points, up to the limit.</summary>
+    /// <summary>Whether it takes a part of the enemy's full hit points besides, up to the limit.</summary>
     [Keep] public bool PercentageDamage;
     public float Percent;
     public float DamageLimit;
@@ -16,7 +16,7 @@ public struct StickyBomb : IBuffData
     public float DragEnemyRadius;
     public float DragLifeTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public float SpeedBackup;
     [Keep] public int Stage;
@@ -90,7 +90,7 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
 
     float PictureOf(in StickyBomb bomb) => Particles[bomb.Explode.ParticleParam.Id].LifeTime;
 
-    /// <summary>Who is near is drawn to where it was, as long as the whirl lasts.</summary>
+    /// <summary>Draws whoever is near to where it was, as long as the whirl lasts.</summary>
     void Pull(Job j, StickyBomb bomb, Vector2 place, float size)
     {
         if (bomb.DragEnemyRadius <= 0)

@@ -7,13 +7,13 @@ public struct SwimmingInChampagne : IBuffData
     public float SpeedAddition;
     /// <summary>The point that must be in it, seen from the hero.</summary>
     public Vector2 Offset;
-    /// <summary>Each time he gets half of it.</summary>
+    /// <summary>Hit points of which he gets half each time.</summary>
     public int HPHealPerSecond;
-    /// <summary>Seconds it lasts once he is out.</summary>
+    /// <summary>Seconds for which it lasts once he is out.</summary>
     public float BuffTimeWhenLeave;
     public float HealFrequency;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public float HealTime;
     public bool SpeedUp;

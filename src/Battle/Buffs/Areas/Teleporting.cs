@@ -14,14 +14,14 @@ public struct Teleporting : IHeroBuff
     public bool IsRandomPoint;
     public float RandomPointRange;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On an entry: where it leads. It works both ways.</summary>
+/// <summary>Where an entry leads. It works both ways.</summary>
 public struct TeleportGate
 {
     public Entity Exit;
@@ -92,7 +92,7 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
         Freeze(j, buff, from, to);
     }
 
-    /// <summary>Whoever was in the way, and whoever is near him now.</summary>
+    /// <summary>Freezes whoever was in the way, and whoever is near him now.</summary>
     void Freeze(Job j, in Teleporting buff, Vector2 from, Vector2 to)
     {
         float seconds = buff.FreezeTime.Value;

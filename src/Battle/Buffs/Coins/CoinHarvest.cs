@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 public struct CoinHarvest : IBuffData
 {
     [Sum] public float Probability;
-    /// <summary>For each point of luck.</summary>
+    /// <summary>How much the chance grows with each point of luck.</summary>
     public float LuckyAddition;
     [Max] public int DropCount;
     [Max] public int Worth;

@@ -15,7 +15,7 @@ public struct CreateCoinMachine : IHeroBuff
     /// <summary>Seconds from one series to the next.</summary>
     public Vector2 CoinIntervalRange;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

@@ -25,16 +25,16 @@ public struct CoinDestruct
     public float PlayerForce;
     /// <summary>Seconds until it explodes.</summary>
     public float CountDown;
-    /// <summary>Seconds until that can be seen, and no more be stopped.</summary>
+    /// <summary>Seconds until the end can be seen, and no more be stopped.</summary>
     public float BoomTime;
     public RepulseType RepulseType;
 }
 
-/// <summary>On a cursed coin.</summary>
+/// <summary>A coin is cursed.</summary>
 public struct CoinDestructSession
 {
     public CoinDestructStage Stage;
-    /// <summary>Since it was cursed.</summary>
+    /// <summary>Seconds since it was cursed.</summary>
     public float Timer;
     public Entity TipParticle;
     /// <summary>How visible the coin was.</summary>
@@ -46,7 +46,7 @@ public enum CoinDestructStage
     Quiet,
     /// <summary>The warning stands in its place.</summary>
     Warning,
-    /// <summary>Too late to pick it up.</summary>
+    /// <summary>It is too late to pick it up.</summary>
     Bursting,
 }
 

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Enemies that are hit throw coins.</summary>
 public struct DamageDropCoin : IBuffData
 {
-    /// <summary>Seconds an enemy has for it.</summary>
+    /// <summary>Seconds that an enemy has for it.</summary>
     [Keep] public float Duration;
     /// <summary>A coin is worth less than this.</summary>
     [Keep] public int DropCoinSingleValue;
@@ -11,7 +11,7 @@ public struct DamageDropCoin : IBuffData
     [Keep] public Vector2 SpeedRange;
     [Keep, Needed] public Parabola Parabola;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool Init;
     public int DropCoinCount;
 
@@ -39,7 +39,7 @@ public sealed class DamageDropCoinBuffVariable : BuffVariable<DamageDropCoin>
     }
 }
 
-/// <summary>On a weapon: how many coins its hits may bring before they pause.</summary>
+/// <summary>How many coins the hits of a weapon may bring before they pause.</summary>
 public struct DamageDropCoinCollect
 {
     /// <summary>Coins after which they pause.</summary>

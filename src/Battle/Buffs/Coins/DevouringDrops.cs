@@ -7,10 +7,10 @@ public struct DevouringDrops : IBuffData
     public float ExpSizeRatio;
     [Sum] public bool OnCoin;
     public float CoinSizeRatio;
-    /// <summary>It grows no further.</summary>
+    /// <summary>The size beyond which it doesn't grow.</summary>
     public float SizeLimit;
 
-    // While it lasts.
+    // These change while it lasts.
     [Sum] public float SizeAllAddition;
 
     public Entity Creator { get; set; }

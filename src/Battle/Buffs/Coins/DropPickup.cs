@@ -30,7 +30,7 @@ sealed class DropPickupBuffSystem : BuffSystem<DropPickup>
         }
     }
 
-    /// <summary>Half of the longer side, or the radius.</summary>
+    /// <summary>How far the weapon reaches: half of the longer side, or the radius.</summary>
     public static float ReachOf(in EquipmentData data)
     {
         ColliderShape2D shape = data.ColliderShape2D;

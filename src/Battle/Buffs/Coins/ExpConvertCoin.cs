@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Enemies drop coins instead of experience.</summary>
 public struct ExpConvertCoin : IBuffData
 {
-    /// <summary>For each point of experience.</summary>
+    /// <summary>Coins for each point of experience.</summary>
     [Sum] public float dropRate;
 
     public Entity Creator { get; set; }

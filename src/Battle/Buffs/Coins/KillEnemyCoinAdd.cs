@@ -4,10 +4,10 @@ namespace Vornhald.Battle.Buffs;
 public struct KillEnemyCoinAdd : IBuffData
 {
     [Sum] public float PerAddition;
-    /// <summary>Seconds a kill counts.</summary>
+    /// <summary>Seconds for which a kill counts.</summary>
     [Max] public float Duration;
 
-    // While it lasts.
+    // These change while it lasts.
     public float TotalAddition;
 
     public Entity Creator { get; set; }

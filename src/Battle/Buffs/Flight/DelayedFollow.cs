@@ -6,14 +6,14 @@ public struct DelayedFollow : IBuffData
     /// <summary>Starts to follow at this distance from its place.</summary>
     [Sum] public float FollowDistance;
     [Sum] public float FollowSpeed;
-    /// <summary>At this distance it jumps to its place.</summary>
+    /// <summary>The distance at which it jumps to its place.</summary>
     [Sum] public float RecycleDistance;
-    /// <summary>On which side of the hero its place lies.</summary>
+    /// <summary>The side of the hero on which its place lies.</summary>
     [Sum] public Vector2 OffsetDirection;
     /// <summary>How far from the hero its place lies.</summary>
     [Sum] public float Offset;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool IsTriggerFollow;
 
     public Entity Creator { get; set; }

@@ -13,7 +13,7 @@ public struct FollowTarget : IBuffData
 
 sealed class FollowTargetBuffSystem : BuffSystem<FollowTarget>
 {
-    /// <summary>Whoever rushes, flees or keeps away goes his own way.</summary>
+    /// <summary>Turns the unit to its target. Whoever rushes, flees or keeps away goes his own way.</summary>
     [None<Destroy, Dashing, Escaping, KeepDistancing>]
     void Follow(Job j, ref FollowTarget buff, in UpdateDir way, in LocalToWorld place, ref DirectionData direction)
     {

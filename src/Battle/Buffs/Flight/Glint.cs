@@ -3,13 +3,13 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Blinks.</summary>
 public struct Glint : IBuffData
 {
-    /// <summary>Seconds it is seen.</summary>
+    /// <summary>Seconds for which it is seen.</summary>
     [Keep] public float Interval;
-    /// <summary>Seconds it is pale.</summary>
+    /// <summary>Seconds for which it is pale.</summary>
     [Keep] public float HideInterval;
     [Min] public float Alpha;
 
-    // While it lasts.
+    // These change while it lasts.
     public float CurrentTime;
     public float CurrentHideTime;
 

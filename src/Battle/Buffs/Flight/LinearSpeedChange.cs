@@ -5,14 +5,14 @@ public struct LinearSpeedChange : IBuffData
 {
     [Sum] public float A;
     [Sum] public float B;
-    /// <summary>Seconds until it begins.</summary>
+    /// <summary>Seconds until the change begins.</summary>
     [Sum] public float T1;
-    /// <summary>Seconds it takes.</summary>
+    /// <summary>Seconds that the change takes.</summary>
     [Sum] public float T2;
     /// <summary>T1 and T2 are parts of the shot's life, not seconds.</summary>
     public bool IsUseBulletLifeTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float CurrentT1Time;
     public float CurrentT2Time;
     public float FinalSpeed;

@@ -10,7 +10,7 @@ public struct MoveWithRotation : IBuffData
     public int Down;
     /// <summary>Degrees a second for each unit of speed.</summary>
     public float RotationSpeed;
-    /// <summary>Its depth is fixed.</summary>
+    /// <summary>Whether its depth is fixed.</summary>
     public bool LockZ;
     public float ZValue;
 

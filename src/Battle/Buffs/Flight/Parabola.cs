@@ -5,7 +5,7 @@ public struct Parabola : IBuffData
 {
     /// <summary>Pulls down, so it is negative.</summary>
     [Sum] public float G;
-    /// <summary>Its speed upwards is drawn from this range.</summary>
+    /// <summary>The range from which its speed upwards is drawn.</summary>
     [Sum] public Vector2 W;
     /// <summary>Bounces, each time a little lower.</summary>
     public bool OnGroundJump;
@@ -20,7 +20,7 @@ public struct Parabola : IBuffData
     /// <summary>Is over on the ground.</summary>
     public bool DeadAfterFall;
 
-    // While it lasts.
+    // These change while it lasts.
     public int GroundCountTimer;
     public float VetricalSpeed;
     public float CurrentTime;

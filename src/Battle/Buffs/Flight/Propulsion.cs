@@ -13,7 +13,7 @@ public struct Propulsion : IBuffData
 
 sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
 {
-    /// <summary>So many push with all their might, as a bell without parts calls. A larger shoal is no faster.</summary>
+    /// <summary>How many shots push with all their might: as many as a bell without parts calls. A larger shoal is no faster.</summary>
     const float Shoal = 18;
 
     Query pushing = null!;

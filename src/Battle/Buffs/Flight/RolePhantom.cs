@@ -3,13 +3,13 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Leaves dark images of the hero.</summary>
 public struct RolePhantom : IBuffData
 {
-    /// <summary>Seconds from one to the next.</summary>
+    /// <summary>Seconds from one image to the next.</summary>
     [Keep] public float Value;
     [Keep] public Vector2 PosOffset;
-    /// <summary>Seconds an image lasts.</summary>
+    /// <summary>Seconds for which an image lasts.</summary>
     [Sum] public float LiftTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public bool Init;
 

@@ -24,7 +24,7 @@ public struct Spin : IBuffData
     /// <summary>The circle is as wide as the weapon's range.</summary>
     public bool IsConstantDistance;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool IsFirstSet;
     public float Timer;
     public Vector2 OldPlayerPos;
@@ -64,7 +64,7 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
             rotation.Angle += turn;
     }
 
-    /// <param name="hero">Where he is in the space of the shot, which may go along with him.</param>
+    /// <param name="hero">The place of the hero in the space of the shot, which may go along with him.</param>
     static void Circle(ref Spin spin, ref Translation place, float turn, Vector2 hero, Vector2 offset, float range)
     {
         bool keepsDistance = spin.IsFollowPlayer && spin.IsConstantDistance;

@@ -11,7 +11,7 @@ public struct SpiralSurround : IBuffData
     public bool IsUseBulletLifeTime;
     /// <summary>Afterwards the pace changes by this each second.</summary>
     public float SpiralOffset;
-    /// <summary>Seconds at the first pace.</summary>
+    /// <summary>Seconds for which the first pace lasts.</summary>
     [Sum] public float T1;
     /// <summary>Seconds from the first pace to the last.</summary>
     [Sum] public float T2;
@@ -20,7 +20,7 @@ public struct SpiralSurround : IBuffData
     /// <summary>Degrees it turns at once when it begins.</summary>
     public float DelayRotateOffset;
 
-    // While it lasts.
+    // These change while it lasts.
     public float CurrentT1Time;
     public float CurrentT2Time;
 
@@ -28,7 +28,7 @@ public struct SpiralSurround : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>On a shot that flies its spiral.</summary>
+/// <summary>A shot flies its spiral.</summary>
 public struct SpiralSurroundState
 {
     public bool IsSetRotation;
@@ -63,7 +63,7 @@ sealed class SpiralSurroundBuffSystem : BuffSystem<SpiralSurround>
         direction.Value = direction.Value.Rotate(state.CurrentUseOffset * Constant.Degree * Dt);
     }
 
-    /// <summary>Each second it turns more slowly.</summary>
+    /// <summary>Widens the spiral, which turns more slowly each second.</summary>
     void Widen(ref SpiralSurroundState state, SpiralSurround spiral)
     {
         if (!state.IsSetRotation)

@@ -7,12 +7,12 @@ public struct Swing : IBuffData
     [Sum] public float T;
     /// <summary>How far it leaves its way, in radians.</summary>
     [Sum] public float Angle;
-    /// <summary>Each shot begins somewhere else in its swing.</summary>
+    /// <summary>Whether each shot begins somewhere else in its swing.</summary>
     public bool IsRandomT;
     /// <summary>Seconds into the swing at the start.</summary>
     public float AdditionT;
 
-    // While it lasts.
+    // These change while it lasts.
     /// <summary>The way it swings around.</summary>
     public Vector2 Direction;
     public bool IsRecordDir;

@@ -7,21 +7,21 @@ public struct Track : IBuffData
     [Sum] public float PerSecMaxOffset;
     /// <summary>How far it looks for an enemy.</summary>
     [Max] public float Radius;
-    /// <summary>It swings around its way to the enemy.</summary>
+    /// <summary>Whether it swings around its way to the enemy.</summary>
     [Sum] public bool IsUseSwing;
     [Sum] public Swing Swing;
     /// <summary>The picture turns, too.</summary>
     [Sum] public bool IsChangeRotation;
     /// <summary>Seconds until it may look for another aim.</summary>
     public float TrackTargetSwitchColdDown;
-    /// <summary>After that time it goes for whoever is nearest, even if its last aim lives.</summary>
+    /// <summary>Whether it goes for whoever is nearest after that time, even if its last aim lives.</summary>
     public bool SwitchTargetAfterColdDown;
     /// <summary>Large shots look farther.</summary>
     public bool RadiusChangeWithScale;
     /// <summary>Rests: the shot keeps its way.</summary>
     public bool CustomEffectOff;
 
-    // While it lasts.
+    // These change while it lasts.
     public Entity Target;
     public float SwitchColdDown;
     public bool IsInit;

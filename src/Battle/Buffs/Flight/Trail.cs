@@ -12,7 +12,7 @@ public struct Trail : IBuffData
     /// <summary>How white they are, from 0 to 1.</summary>
     public float WhiteProgress;
 
-    // While it lasts.
+    // These change while it lasts.
     [Reset] public int Tick;
 
     [Keep] public Entity Creator { get; set; }

@@ -4,18 +4,18 @@ namespace Vornhald.Battle.Buffs;
 public struct TurnBack : IBuffData
 {
     [Max] public float Probability;
-    /// <summary>It has as many lives of a shot to arrive.</summary>
+    /// <summary>How many lives of a shot it has to arrive.</summary>
     [Max] public int ForcedDestructionCycle;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On a shot that will come back.</summary>
+/// <summary>The shot will come back.</summary>
 public struct TurnBackState
 {
     public bool ResetSpeed;
-    /// <summary>Seconds it has for the way back.</summary>
+    /// <summary>Seconds that it has for the way back.</summary>
     public float ForcedDestructionTimer;
 }
 

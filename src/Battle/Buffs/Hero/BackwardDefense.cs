@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Attacks from behind are weaker.</summary>
 public struct BackwardDefense : IBuffData
 {
-    /// <summary>Nearer ones don't count as behind.</summary>
+    /// <summary>The distance from which on creatures count as behind him.</summary>
     public float OffSet;
     public float Defense;
 

@@ -4,11 +4,11 @@ namespace Vornhald.Battle.Buffs;
 [Keep]
 public struct Climb : IBuffData
 {
-    /// <summary>How far he gets.</summary>
+    /// <summary>How far he climbs.</summary>
     public float Distance;
     public int AnimationId;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool InClimb;
     public float ClimbTimer;
     public Vector3 StartPoint;

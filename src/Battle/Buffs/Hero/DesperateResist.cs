@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 [Keep]
 public struct DesperateResist : IBuffData
 {
-    /// <summary>Whoever resists more isn't pushed.</summary>
+    /// <summary>The resistance from which on nobody is pushed.</summary>
     [Sum] public float AntiRepulseForceLimitValue;
     [Sum] public float PlayerSpeedReduceRatio;
     public int SkillAnimId;
@@ -13,23 +13,23 @@ public struct DesperateResist : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>On the hero while he pushes.</summary>
+/// <summary>The hero pushes creatures with his saw.</summary>
 public struct DesperateResistBulletPlayerTrigger
 {
     public float PlayerSpeedReduceRatio;
     public int SkillAnimId;
     public bool HasBegun;
-    /// <summary>What he has lost of his speed.</summary>
+    /// <summary>The part of his speed that he has lost.</summary>
     public float LostRatio;
     public Vector2 Dir;
     /// <summary>Seconds without anybody on the saw.</summary>
     public float Timer;
 }
 
-/// <summary>On the hero after that: not again so soon.</summary>
+/// <summary>The hero has pushed, and can't do so again for a while.</summary>
 public struct DesperateResistDisabledTrigger { public float Timer; }
 
-/// <summary>On an enemy who is pushed: what he will get back.</summary>
+/// <summary>The hero pushes this enemy, who gets this back afterwards.</summary>
 public struct DesperateResistBulletEnemyTrigger
 {
     public Entity Saw;

@@ -3,13 +3,13 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>A reserve of oxygen for when it runs short.</summary>
 public struct EmergencyOxygen : IHeroBuff
 {
-    /// <summary>It begins when the hero has less oxygen than this.</summary>
+    /// <summary>The oxygen below which it begins.</summary>
     [Max] public float StartValue;
     [Max] public float AddValuePerSecond;
-    /// <summary>Seconds it lasts.</summary>
+    /// <summary>Seconds for which it lasts.</summary>
     [Sum] public int TotalCount;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool IsReady;
     public float Timer;
     public float Count;

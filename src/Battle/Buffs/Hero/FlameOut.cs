@@ -3,14 +3,14 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>A curse on the hero: now and then one of his weapons goes out for a while.</summary>
 public struct FlameOut : IFateRule
 {
-    /// <summary>Seconds from one relit weapon to the next that goes out.</summary>
+    /// <summary>Seconds from the moment when a weapon is lit again until the next one goes out.</summary>
     public float Interval;
     public float FlameTime;
     public float IntervalTimer;
     public float FlameTimer;
 }
 
-/// <summary>On the hero while one of his weapons is out.</summary>
+/// <summary>One of the hero's weapons is out.</summary>
 public struct FlameOutInit { public Entity WeaponEntity; }
 
 [None<Dead, Destroy>]

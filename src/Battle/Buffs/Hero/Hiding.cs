@@ -1,23 +1,23 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whoever hits the hero loses sight of him, and goes for a decoy.</summary>
+/// <summary>Lets the hero disappear when he is hit, and his enemies go for a decoy.</summary>
 public struct Hiding : IHeroBuff
 {
     public Vector4 ReplaceColor;
     public float moveAdditionPersent;
     public float hidingTime;
     public bool hasShockWave;
-    /// <summary>Of the shock wave at the end.</summary>
+    /// <summary>The size of the shock wave at the end.</summary>
     public float waveScale;
-    /// <summary>Seconds the decoy lasts.</summary>
+    /// <summary>Seconds for which the decoy lasts.</summary>
     public float splitEntityTime;
-    /// <summary>Of the puff in which he leaves it.</summary>
+    /// <summary>The place of the puff in which he leaves the decoy.</summary>
     public Vector3 hidingEffectOffset;
     public Trail Trail;
     public float alpha;
     public float ColdTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public float CodeTimer;
 
@@ -32,7 +32,7 @@ public struct HidingState
     public float Haste;
 }
 
-/// <summary>On the decoy: enemies go for it.</summary>
+/// <summary>The decoy that enemies go for.</summary>
 public struct UpdateSubstitutePosition;
 
 sealed class HidingBuffSystem : BuffSystem<Hiding>
@@ -73,7 +73,7 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
             Events.Raise(j, new OnCreateShockWaveEvent(wave, buff.waveScale));
     }
 
-    /// <summary>He can't hide any more.</summary>
+    /// <summary>Shows a hero who can't hide any more.</summary>
     [None<Hiding, Dead, Destroy>]
     void Stop(Job j, in HidingState state, ref SpeedData speed, ref SpriteColor color) => Show(j, state, ref speed, ref color);
 

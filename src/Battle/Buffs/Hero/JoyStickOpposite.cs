@@ -8,7 +8,7 @@ public struct JoyStickOpposite : IHeroBuff
     [Sum] public float Weight;
     [Sum] public Vector2 DurationRange;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public float TimeDuration;
 
@@ -16,7 +16,7 @@ public struct JoyStickOpposite : IHeroBuff
     public float Time { get; set; }
 }
 
-/// <summary>On the hero while he goes the wrong way.</summary>
+/// <summary>The hero goes the wrong way.</summary>
 public struct JoyStickOppositeInit { public float EndTime; }
 
 sealed class JoyStickOppositeBuffSystem : BuffSystem<JoyStickOpposite>

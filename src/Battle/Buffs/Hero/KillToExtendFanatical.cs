@@ -4,18 +4,18 @@ namespace Vornhald.Battle.Buffs;
 [Keep]
 public struct KillToExtendFanatical : IHeroBuff
 {
-    /// <summary>Seconds for a kill.</summary>
+    /// <summary>Seconds that a kill gains.</summary>
     public float FanaticalValueByKill;
-    /// <summary>Seconds of a period.</summary>
+    /// <summary>Seconds for which a period lasts.</summary>
     public float FanaticalTimeRate;
-    /// <summary>What is left of the gain with each period.</summary>
+    /// <summary>The part of the gain that is left with each period.</summary>
     public float FanaticalValueRate;
     public float StartTime;
     public float CurrentAttenuationRate;
     /// <summary>Seconds that can be gained in a period.</summary>
     public float MaxGetTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float TotalTimer;
     public float CountDownTimer;
     public float MaxGetTimeCount;

@@ -17,7 +17,7 @@ sealed class KillToGetAdditionalFanaticalBuffSystem : BuffSystem<KillToGetAdditi
 
     protected override void OnCreate() => weapons = World.Query<KillToGetAdditionalFanatical, KillData>(typeof(BuffCreator));
 
-    /// <summary>All weapons fill the one gauge.</summary>
+    /// <summary>Fills the gauge, which all weapons share.</summary>
     protected override bool Begin()
     {
         base.Begin();

@@ -3,12 +3,12 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Kills give hit points for a while.</summary>
 public struct KillToGetTempHp : IBuffData
 {
-    /// <summary>Seconds they stay after the last kill.</summary>
+    /// <summary>Seconds for which they stay after the last kill.</summary>
     [Sum] public float Duration;
     [Sum] public float MaxTmpHp;
     [Sum] public float PerKillTmpHp;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

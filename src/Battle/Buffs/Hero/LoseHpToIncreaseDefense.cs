@@ -15,7 +15,7 @@ sealed class LoseHpToIncreaseDefenseBuffSystem : BuffSystem<LoseHpToIncreaseDefe
     void Defend(in LoseHpToIncreaseDefense buff, ref DefenseData defense, in HPData hp) =>
         defense.LoseHpToIncreaseDefenseValue = Math.Max(0, buff.Ratio * (1 - hp.Hp.FillAmount));
 
-    /// <summary>Nothing of it stays when it is over.</summary>
+    /// <summary>Takes back what is left of the defence when the buff is over.</summary>
     [All<Player>, None<LoseHpToIncreaseDefense>]
     void Stop(ref DefenseData defense) => defense.LoseHpToIncreaseDefenseValue = 0;
 }

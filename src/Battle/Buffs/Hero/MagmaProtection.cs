@@ -5,7 +5,7 @@ public struct MagmaProtection : IHeroBuff
 {
     public float ProtectionTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     public bool CanProtect;
     public bool IsInMagma;

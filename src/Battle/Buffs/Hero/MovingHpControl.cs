@@ -3,9 +3,9 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Standing costs hit points, moving brings them back.</summary>
 public struct MovingHpControl : IBuffData
 {
-    /// <summary>Of the missing ones, each second.</summary>
+    /// <summary>The share of the missing hit points that he gets in a second.</summary>
     [Sum] public float RestoreValueRatio;
-    /// <summary>Of all of them, each second.</summary>
+    /// <summary>The share of all hit points that he loses in a second.</summary>
     [Sum] public float ReduceHpRatio;
 
     public Entity Creator { get; set; }

@@ -14,7 +14,7 @@ public struct SelfAssembly : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    /// <summary>For whoever has no hit points left.</summary>
+    /// <summary>Lets a hero without hit points fall apart, or die.</summary>
     internal static void FallOrDie(Job j, Entity killer = default)
     {
         if (j.Has<SelfAssembly>(j.Self))
@@ -78,7 +78,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
         j.Remove<ClaimPropsState>(j.Self);
     }
 
-    /// <summary>He is whole again, and may fall apart once more.</summary>
+    /// <summary>Makes him whole again. He may fall apart once more.</summary>
     void Rise(Job j, SelfAssemblyState state)
     {
         Events.Raise(j, new OnRebornEvent());

@@ -7,7 +7,7 @@ public struct Shield : IBuffData
     [Sum] public FloatNumeric ResetColdDown;
     [Sum] public FloatNumeric ShieldHp;
 
-    // While it lasts.
+    // These change while it lasts.
     [Keep] public float ResetTimer;
 
     public Entity Creator { get; set; }

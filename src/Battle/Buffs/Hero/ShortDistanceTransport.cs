@@ -13,7 +13,7 @@ public struct ShortDistanceTransport : IHeroBuff
     [Sum] public float LightningNums;
     [Sum] public float LightningUpgradeTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool IsReady;
     public Vector2 TargetPos;
 
@@ -21,7 +21,7 @@ public struct ShortDistanceTransport : IHeroBuff
     public float Time { get; set; }
 }
 
-/// <summary>On an arc generator: stronger for a while.</summary>
+/// <summary>The arc generator is stronger for a while.</summary>
 public struct ShortDistanceTransportingBuffArcGenerator
 {
     public float LightningRadius;

@@ -14,7 +14,7 @@ sealed class StandToIncreaseDefenseBuffSystem : BuffSystem<StandToIncreaseDefens
     void Defend(in StandToIncreaseDefense buff, ref DefenseData defense) =>
         defense.StandToIncreaseDefenseValue = Services.Control.JoyStickValue == Vector2.Zero ? buff.Ratio : 0;
 
-    /// <summary>Nothing of it stays when it is over.</summary>
+    /// <summary>Takes back what is left of the defence when the buff is over.</summary>
     [All<Player>, None<StandToIncreaseDefense>]
     void Stop(ref DefenseData defense) => defense.StandToIncreaseDefenseValue = 0;
 }

@@ -7,7 +7,7 @@ public struct StillState : IHeroBuff
     public float Time { get; set; }
 }
 
-/// <summary>On whoever is held: the speed that he gets back.</summary>
+/// <summary>The speed that somebody gets back who is held.</summary>
 public record struct HeldSpeed(float Value);
 
 sealed class StillStateBuffSystem : BuffSystem<StillState>

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 [Keep]
 public struct TurnSprint : IHeroBuff
 {
-    /// <summary>Seconds the player has for it.</summary>
+    /// <summary>Seconds that the player has for the turn.</summary>
     public float MaxJobStickValueDuration;
     public float DashPrepareTime;
     public float MoveSpeedAddRatio;
@@ -22,7 +22,7 @@ public struct TurnSprint : IHeroBuff
     public bool Rider;
     public int ActionId;
 
-    // While it lasts.
+    // These change while it lasts.
     public TurnSprintStage Stage;
     public float Timer;
     /// <summary>Where the stick was after the turn, and once it moved on.</summary>
@@ -41,20 +41,20 @@ public enum TurnSprintStage
     Ready,
     /// <summary>The stick was pulled round, and is held there.</summary>
     Turned,
-    /// <summary>It moves again.</summary>
+    /// <summary>The stick moves again.</summary>
     Released,
     Dashing,
     Resting,
 }
 
-/// <summary>On the dashing hero: the stick doesn't steer him.</summary>
+/// <summary>The hero dashes, and the stick doesn't steer him.</summary>
 public record struct TurnSprintStartDash(float SpeedRatio);
 
 /// <summary>Sets fire to the way of the dash. The first goes with the hero, the others follow him.</summary>
 public struct ProficiencyExtraFire
 {
     public bool IsFirst;
-    /// <summary>Seconds it goes on after the dash.</summary>
+    /// <summary>Seconds for which the fire goes on after the dash.</summary>
     public float MoveTime;
 }
 
@@ -121,7 +121,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
         Stop(j);
     }
 
-    /// <summary>He lost the ability on the way.</summary>
+    /// <summary>Ends the dash of a hero who has lost the ability on the way.</summary>
     [All<TurnSprintStartDash>, None<TurnSprint, StillState>]
     void Break(Job j) => Stop(j);
 

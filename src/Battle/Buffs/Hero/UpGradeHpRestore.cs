@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Each level heals the hero.</summary>
+/// <summary>Heals the hero at each new level.</summary>
 public struct UpGradeHpRestore : IHeroBuff
 {
     [Sum] public float RestoreHp;

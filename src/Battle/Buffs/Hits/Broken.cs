@@ -8,7 +8,7 @@ public struct Broken : IBuffData
     [Sum] public int Count;
     /// <summary>The pieces look where they fly.</summary>
     public bool IsChangeRotation;
-    /// <summary>Without it they fan out over 60 degrees, and the rest of the settings doesn't count.</summary>
+    /// <summary>Whether the settings below count. Without it the pieces fan out over 60 degrees.</summary>
     public bool CustomBrokenProperty;
     public BulletFlyType BulletFlyType;
     /// <summary>Degrees between two in a fan.</summary>

@@ -7,7 +7,7 @@ public struct BulletDamageIncreasesOverTime : IBuffData
     public float ReachMaxDamageTime;
     public float DamageIncreaseRatio;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
     internal readonly float Gain => DamageIncreaseRatio * Math.Min(Timer / ReachMaxDamageTime, 1);
 

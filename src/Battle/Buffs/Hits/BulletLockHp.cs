@@ -6,17 +6,17 @@ public struct BulletLockHp : IHeroBuff
     [Max] public float LockValue;
     /// <summary>The point that must be under it, seen from the hero.</summary>
     [Keep] public Vector2 offset;
-    /// <summary>It holds a few seconds longer.</summary>
+    /// <summary>Seconds for which it holds after the shot.</summary>
     [Keep] public float RemoveMaxTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public Entity NearBullet;
     [Keep] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    /// <summary>What is left of the hero's hit points, whatever costs them.</summary>
+    /// <summary>The hit points that the hero keeps, whatever costs them.</summary>
     public static float Keep(Job j, float before, float after) =>
         j.TryGet(j.Self, out BulletLockHp hold) && !hold.NearBullet.IsNull ? Math.Max(after, Math.Min(before, hold.LockValue)) : after;
 }

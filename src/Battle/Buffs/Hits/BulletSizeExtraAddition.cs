@@ -5,7 +5,7 @@ public struct BulletSizeExtraAddition : IBuffData
 {
     [Keep] public float ExtraSizeAddition;
 
-    // While it lasts.
+    // These change while it lasts.
     public float BackUp;
 
     public Entity Creator { get; set; }

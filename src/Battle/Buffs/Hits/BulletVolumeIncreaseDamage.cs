@@ -8,7 +8,7 @@ public struct BulletVolumeIncreaseDamage : IBuffData
     /// <summary>The size from which it no longer rises.</summary>
     public float MaxVolume;
 
-    // While it lasts.
+    // These change while it lasts.
     public float IncreasedRatio;
 
     public Entity Creator { get; set; }

@@ -5,13 +5,13 @@ public struct BulletsGather : IBuffData
 {
     public float DamageRatio;
     public float SpeedRatio;
-    /// <summary>Those for which it can't grow any more make it stronger instead.</summary>
+    /// <summary>Whether shots for which it can't grow any more make it stronger instead.</summary>
     public bool MaxSizeAddDamage;
     /// <summary>Ratio.</summary>
     [Max] public float MaxSize;
 
-    // While it lasts.
-    /// <summary>So many shots are in the one.</summary>
+    // These change while it lasts.
+    /// <summary>How many shots are in the one.</summary>
     public int CurrentBulletCount;
 
     public Entity Creator { get; set; }
@@ -24,7 +24,10 @@ public struct BulletsGatherState;
 [After<ScatteringBuffSystem>] // gathers what that adds before it can be fired
 sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
 {
-    /// <summary>It makes another shot of all, so its damage counts for the whole, and other parts do beside it what they do anywhere.</summary>
+    /// <summary>
+    /// Begins to gather. The weapon makes another shot of all, so its damage counts for the whole, and other parts do beside it what
+    /// they do anywhere.
+    /// </summary>
     [None<BulletsGatherState>]
     void Start(Job j, ref BulletsGather buff, ref EquipmentData weapon)
     {

@@ -6,7 +6,7 @@ public struct CausalReversal : IBuffData
     /// <summary>Part of the attack that is saved each time.</summary>
     [Replace] public float AddDamageRatio;
 
-    // While it lasts.
+    // These change while it lasts.
     public float TotalDamage;
     public float Timer;
 

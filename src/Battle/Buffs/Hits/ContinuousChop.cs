@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whoever it kills brings the shot once more.</summary>
+/// <summary>Brings the shot once more when it has killed somebody.</summary>
 public struct ContinuousChop : IBuffData
 {
     /// <summary>How far from the weapon the new shot may appear.</summary>
@@ -19,18 +19,18 @@ public sealed class ContinuousChopVariable : BuffVariable<ContinuousChop>
     }
 }
 
-/// <summary>On a weapon: a shot that rests until its time has come.</summary>
+/// <summary>A shot of the weapon that rests until its time has come.</summary>
 public struct ContinuousBuffer
 {
     public float Timer;
     public Entity BulletEntity;
-    /// <summary>Beside the weapon.</summary>
+    /// <summary>The place of the shot, seen from the weapon.</summary>
     public Vector3 BulletPos;
 }
 
 sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
 {
-    /// <summary>More would hide whoever stands below them, and fell no more.</summary>
+    /// <summary>The most shots at once. More would hide whoever stands below them, and fell no more.</summary>
     const int Most = 12;
     const float Behind = 0.1f;
     static readonly SpriteColor faint = new(new Vector4(1, 1, 1, 0.1f));

@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whatever pierces or bounces gets faster and stronger with every hit after the first.</summary>
+/// <summary>Makes whatever pierces or bounces faster and stronger with every hit after the first.</summary>
 public struct HeartSeeker : IBuffData
 {
     public float FlySpeedAddRatio;
     public float DamageAddRatio;
 
-    // While it lasts.
+    // These change while it lasts.
     public int Stage;
 
     public Entity Creator { get; set; }

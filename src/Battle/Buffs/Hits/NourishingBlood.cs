@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Every hit makes the shot stronger and quicker, and its push weaker.</summary>
+/// <summary>Makes the shot stronger and quicker with every hit, and its push weaker.</summary>
 [Keep]
 public struct NourishingBlood : IBuffData
 {

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>At a hit the shot makes another one, which goes on with what is left.</summary>
+/// <summary>Makes another shot at a hit, which goes on with what is left.</summary>
 public struct Proliferation : IBuffData
 {
     /// <summary>-1 never ends.</summary>

@@ -12,11 +12,11 @@ public struct Rebound : IBuffData
     public bool IsModifyRotation;
     /// <summary>Seconds until it can bounce again.</summary>
     public float ResetTimer;
-    /// <summary>Off the edges of the field; creatures off those of the view.</summary>
+    /// <summary>Whether it bounces off the edges of the field. Creatures do so off those of the view.</summary>
     public bool IsOpenRecycle;
-    /// <summary>Off what stands in the way.</summary>
+    /// <summary>Whether it bounces off what stands in the way.</summary>
     public bool IsOpenObstacle;
-    /// <summary>Off those it hits.</summary>
+    /// <summary>Whether it bounces off those it hits.</summary>
     public bool IsOpenEnemy;
 
     [Keep] public Entity Creator { get; set; }
@@ -38,7 +38,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
 {
     const float Quarter = MathF.PI / 2, Eighth = MathF.PI / 4;
 
-    /// <summary>From the hero to the edges.</summary>
+    /// <summary>The way from the hero to the edges.</summary>
     Vector2 field, view;
 
     protected override bool CanRemove(in Rebound buff) => buff.CanRemove();
@@ -76,7 +76,9 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
         rebound.Did();
     }
 
-    /// <summary>Around the hero. Shots cross all that a wide window shows; a creature stays where every window shows it.</summary>
+    /// <summary>
+    /// The new way off an edge around the hero. Shots cross all that a wide window shows; a creature stays where every window shows it.
+    /// </summary>
     Vector2? OffEdge(Job j, in Rebound rebound, in DirectionData direction, in LocalToWorld place)
     {
         if (!rebound.IsOpenRecycle)
@@ -96,7 +98,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
         return Aside(EcsMath.SignedAngle(unit.Position - place.Position, Vector2.UnitX));
     }
 
-    /// <summary>Away from the near corner of the blocked cell.</summary>
+    /// <summary>The new way off a blocked cell, away from its near corner.</summary>
     Vector2? OffObstacle(in Rebound rebound, in LocalToWorld place)
     {
         if (!rebound.IsOpenObstacle || Map.PlayerMayStand(place.Position))

@@ -11,7 +11,7 @@ public struct ReboundWithBullet : IBuffData
     [Replace] public bool IsModifyRotation;
     /// <summary>Seconds until it can bounce again.</summary>
     [Replace] public float ResetTimer;
-    /// <summary>Each bounce changes the speed for a while.</summary>
+    /// <summary>Whether each bounce changes the speed for a while.</summary>
     public bool AddSpeedChange;
     [Replace] public float SpeedChangeBuffTime;
     [Replace] public float SpeedChangeValue;
@@ -57,7 +57,7 @@ sealed class ReboundWithBulletBuffSystem : BuffSystem<ReboundWithBullet>
         }
     }
 
-    /// <summary>For a while, then it finds back to its own.</summary>
+    /// <summary>Changes the shot's speed for a while. Then it finds back to its own.</summary>
     static void ChangeSpeed(Job j, ReboundWithBullet rebound)
     {
         j.Put(j.Self, new LinearSpeedChange { A = 1, T1 = 2, T2 = 0.5f, Time = 2.5f });

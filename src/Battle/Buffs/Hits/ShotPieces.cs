@@ -11,7 +11,7 @@ readonly struct ShotPieces
     public BulletFlyType FlyType { get; init; }
     /// <summary>Degrees between two in a fan.</summary>
     public float FanAngle { get; init; }
-    /// <summary>Between two side by side.</summary>
+    /// <summary>The distance between two pieces side by side.</summary>
     public float Distance { get; init; }
     /// <summary>Degrees between two that stand side by side and turn away from each other.</summary>
     public float TurnAngle { get; init; }
@@ -21,7 +21,7 @@ readonly struct ShotPieces
     public float? Duration { get; init; }
     public bool TurnsPicture { get; init; }
 
-    /// <summary>What the whole had is shared out: the more pieces, the smaller and weaker they are, down to a limit.</summary>
+    /// <summary>Shares out what the whole had: the more pieces, the smaller and weaker they are, down to a limit.</summary>
     public void Weaken(ref NonUniformScale scale, ref EquipmentData data)
     {
         float share = Count == 0 ? 0 : (Count + 1) / (2f * Count);
@@ -70,7 +70,7 @@ readonly struct ShotPieces
         return copy;
     }
 
-    /// <summary>From one side to the other, with the middle at 0.</summary>
+    /// <summary>The lane of a piece, from one side to the other, with the middle at 0.</summary>
     float Lane(int piece) => piece - (Count - 1) / 2f;
 
     /// <summary>How far its way turns from that of the whole.</summary>

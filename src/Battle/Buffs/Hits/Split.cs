@@ -5,7 +5,7 @@ public enum BulletFlyType
 {
     /// <summary>Side by side.</summary>
     Abreast,
-    /// <summary>As a fan.</summary>
+    /// <summary>The pieces spread like a fan.</summary>
     Sector,
     /// <summary>Side by side, and turning away from each other.</summary>
     AbreastOverlaySector,
@@ -19,7 +19,7 @@ public struct Split : IBuffData
     [Sum] public int Count;
     /// <summary>The pieces look where they fly.</summary>
     public bool IsChangeRotation;
-    /// <summary>Without it they fan out over 60 degrees, and the rest of the settings doesn't count.</summary>
+    /// <summary>Whether the settings below count. Without it the pieces fan out over 60 degrees.</summary>
     public bool CustomSplitProperty;
     public BulletFlyType BulletFlyType;
     /// <summary>Degrees between two in a fan.</summary>
@@ -39,19 +39,19 @@ public struct Split : IBuffData
     public bool ContinuousSplit;
     public float FixedAtkParam;
     public float FixedScaleParam;
-    /// <summary>Seconds from one to the next.</summary>
+    /// <summary>Seconds from one split to the next.</summary>
     public float FixedTime;
     public int ContinuousSplitCount;
-    /// <summary>It stands still for these last seconds.</summary>
+    /// <summary>Seconds before the split for which the shot stands still.</summary>
     public float SplitBufferTime1;
     /// <summary>The pieces take these seconds to turn to their own way.</summary>
     public float SplitBufferTime2;
-    /// <summary>What every other piece looks like until it flies on.</summary>
+    /// <summary>The look of every other piece until it flies on.</summary>
     public ParticleParam BufferParticleParam1;
-    /// <summary>What the pieces between them look like until they fly on.</summary>
+    /// <summary>The look of the pieces between them until they fly on.</summary>
     public ParticleParam BufferParticleParam2;
 
-    // While it lasts.
+    // These change while it lasts.
     public int CurrentContinuousCount;
     public float LastContinuousTime;
 
@@ -59,13 +59,13 @@ public struct Split : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-/// <summary>On a piece that stands still, turning to its own way before it flies on.</summary>
+/// <summary>A piece stands still, turning to its own way before it flies on.</summary>
 public struct ContinuousStartSplit
 {
     public float Timer;
     public float SplitBufferTime;
     public Vector2 TargetDirection;
-    /// <summary>What it looks like when it flies.</summary>
+    /// <summary>The look of the piece when it flies.</summary>
     public int DefaultParticleId;
 }
 

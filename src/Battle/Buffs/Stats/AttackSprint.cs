@@ -6,14 +6,14 @@ public struct AttackSprint : IBuffData
     [Sum] public float FixValue;
     [Sum] public float Duration;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool CanSpeedUp;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On the hero while an attack makes him faster.</summary>
+/// <summary>An attack makes the hero faster.</summary>
 public struct AttackSpiritUpdateStatus { public bool IsFast; public float Value; public float Duration; }
 
 sealed class AttackSprintBuffSystem : BuffSystem<AttackSprint>

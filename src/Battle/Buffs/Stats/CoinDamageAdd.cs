@@ -5,7 +5,7 @@ public struct CoinDamageAdd : IBuffData
 {
     [Sum] public float SpeedAdd;
     [Sum] public float DamageAdd;
-    /// <summary>For the root of the coins.</summary>
+    /// <summary>How much the root of the coins adds.</summary>
     [Sum] public float SizeAdd;
     [Sum] public float BulletCountAdd;
 

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>When the hero turns around, his weapon is larger and stronger for a while.</summary>
+/// <summary>Makes the weapon larger and stronger for a while when the hero turns around.</summary>
 public struct CyclotronSlash : IBuffData
 {
     [Sum] public float SizeAddition;
@@ -8,9 +8,9 @@ public struct CyclotronSlash : IBuffData
     [Sum] public float DamageAddition;
     [Keep] public float ColdTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
-    /// <summary>Where the hero looked.</summary>
+    /// <summary>Whether the hero looked to the left.</summary>
     public bool LastFilpX;
     public bool Init;
 

@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>When the hero is hurt, his shots are larger and shorter for a while.</summary>
+/// <summary>Makes the hero's shots larger and shorter for a while when he is hurt.</summary>
 public struct EmotionalConnection : IBuffData
 {
     [Sum] public float SizeAddRate;
     [Sum] public float Duration;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

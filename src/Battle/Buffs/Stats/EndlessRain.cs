@@ -1,14 +1,14 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>In a frenzy the weapon hardly stops.</summary>
+/// <summary>Lets the weapon hardly stop in a frenzy.</summary>
 [Keep]
 public struct EndlessRain : IBuffData
 {
-    /// <summary>Seconds of each frenzy.</summary>
+    /// <summary>Seconds for which it lasts in each frenzy.</summary>
     [Sum] public float MaxEnableTime;
     public float ColdDownProtectTime;
 
-    // While it lasts.
+    // These change while it lasts.
     public float EnableTimer;
     public float ColdDownBackUp;
     public bool Enable;
@@ -34,7 +34,7 @@ sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
         }
         buff.EnableTimer += Dt;
         buff.Enable = isFrenzy && buff.EnableTimer <= buff.MaxEnableTime;
-        // It is as short as it can be: parts that shorten it further would only cut the attack short.
+        // The pause is as short as it can be then: parts that shorten it further would only cut the attack short.
         float shortened = weapon.Pause / weapon.ColdDown.BasicValue;
         weapon.ColdDown.BasicValue = buff.Enable ? Pause(weapon, buff) / Math.Min(shortened, 1) : buff.ColdDownBackUp;
     }

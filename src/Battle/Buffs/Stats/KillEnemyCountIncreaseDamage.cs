@@ -8,7 +8,7 @@ public struct KillEnemyCountIncreaseDamage : IBuffData
     public float DamageIncreaseRatio;
     public int MaxTimes;
 
-    // While it lasts.
+    // These change while it lasts.
     public int IncreaseTimes;
 
     public Entity Creator { get; set; }

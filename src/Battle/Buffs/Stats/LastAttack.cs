@@ -5,7 +5,7 @@ public struct LastAttack : IBuffData
 {
     [Sum] public float SizeAdd;
     [Sum] public float AtkAdd;
-    /// <summary>Where all fly at once, only the one in the middle.</summary>
+    /// <summary>Whether only the shot in the middle gains, where all fly at once.</summary>
     [Sum] public bool OnlyOne;
 
     public Entity Creator { get; set; }

@@ -6,7 +6,7 @@ public struct MoveToIncreaseAttackRange : IBuffData
 {
     public float IncreaseRangeRatio;
 
-    // While it lasts.
+    // These change while it lasts.
     public float IncreasedRatio;
 
     public Entity Creator { get; set; }

@@ -4,11 +4,11 @@ namespace Vornhald.Battle.Buffs;
 public struct Recoil : IBuffData
 {
     [Keep] public SpriteSheetParticleValue EffectId;
-    /// <summary>Of a whole attack, however many volleys it has. A weapon that attacks sooner than by itself pushes less each time.</summary>
+    /// <summary>The push of a whole attack, however many volleys it has. A weapon that attacks sooner than by itself pushes less each time.</summary>
     [Max] public float RepulseForce;
-    /// <summary>Only while the player doesn't steer.</summary>
+    /// <summary>Whether it pushes only while the player doesn't steer.</summary>
     [Replace] public bool IsStillUse;
-    /// <summary>Away from where the weapon looks, not from where it shoots.</summary>
+    /// <summary>Whether it pushes away from where the weapon looks, and not from where it shoots.</summary>
     [Replace] public bool IsUseStandardQuaternion;
 
     public Entity Creator { get; set; }

@@ -3,22 +3,22 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Wounds add up; the fourth bursts.</summary>
 public struct AccumulateWound : IBuffData
 {
-    /// <summary>One shot can wound the same enemy again.</summary>
+    /// <summary>Whether one shot can wound the same enemy again.</summary>
     [Keep] public bool SameBulletJudge;
-    /// <summary>What a hit adds.</summary>
+    /// <summary>How much a hit adds.</summary>
     [Keep] public float Value;
-    /// <summary>Of the full hit points.</summary>
+    /// <summary>The damage, as a part of the full hit points.</summary>
     [Replace] public float DamageRatio;
     /// <summary>Seconds of peace after the burst.</summary>
     [Keep] public float BloodExplodeTime;
-    /// <summary>Seconds without a hit until they heal.</summary>
+    /// <summary>Seconds without a hit until the wounds heal.</summary>
     [Keep] public float ExceedValue;
-    /// <summary>What makes one wound; as much heals in a second.</summary>
+    /// <summary>How much makes one wound. As much heals in a second.</summary>
     [Keep] public float ReduceValue;
     /// <summary>The weapon's strength limits it.</summary>
     public bool UseDynamicDamage;
 
-    // While it lasts.
+    // These change while it lasts.
     public float ImmuneTimer;
     [Keep] public float CurrentCounter;
     public float ReduceTimer;
@@ -38,7 +38,7 @@ public sealed class AccumulateWoundVariable : BuffVariable<AccumulateWound>
         base.Add(present, added) with { ReduceTimer = present.ExceedValue };
 }
 
-/// <summary>On an enemy: a shot that has wounded it.</summary>
+/// <summary>A shot has wounded this enemy.</summary>
 public record struct WoundingBullet(Entity Value);
 
 sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
@@ -107,7 +107,7 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
         wound.LastWoundCount = count;
     }
 
-    /// <summary>One hit counts in each tick, and each shot once unless it may do so again.</summary>
+    /// <summary>Whether a new hit counts: one does in each tick, and each shot once unless it may do so again.</summary>
     static bool IsWoundedAgain(Job j, bool mayRepeat, ref Buf<WoundingBullet> known, in Buf<DamageEvent> hits)
     {
         foreach (ref readonly DamageEvent hit in hits.Span)

@@ -1,14 +1,14 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whoever was pushed walks back.</summary>
+/// <summary>Lets whoever was pushed walk back.</summary>
 [Keep]
 public struct BackToPulsePlace : IBuffData
 {
-    /// <summary>Seconds without steering until then.</summary>
+    /// <summary>Seconds without steering until he does.</summary>
     public float WaitTime;
     public float SpeedPlus;
 
-    // While it lasts.
+    // These change while it lasts.
     public Vector2 OriginPos;
     public bool CanBackToPos;
     public Vector2 OriginVector;

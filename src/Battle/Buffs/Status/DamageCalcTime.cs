@@ -3,26 +3,26 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>Measures how long the unit has been hit.</summary>
 public struct DamageCalcTime : IBuffData
 {
-    /// <summary>What each hit adds.</summary>
+    /// <summary>Seconds that each hit adds.</summary>
     public float AddTime;
-    /// <summary>From here on it counts as long.</summary>
+    /// <summary>The time from which on it counts as long.</summary>
     public float TargetTime;
     public float Value;
 
-    // While it lasts.
+    // These change while it lasts.
     public float DelTimer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On a purple saw that is stuck in somebody.</summary>
+/// <summary>A purple saw is stuck in somebody.</summary>
 public struct ChainSawPurpleStickTag
 {
     public Entity StickEntity;
-    /// <summary>Where the hero held it.</summary>
+    /// <summary>The place where the hero held the saw.</summary>
     public Vector2 Place;
-    /// <summary>It has changed its look, and lives a full life from then on.</summary>
+    /// <summary>Whether it has changed its look. It lives a full life from then on.</summary>
     public bool IsIn;
 }
 

@@ -13,7 +13,7 @@ public struct DragEnemy : IBuffData
     [Sum] public float DragRatio;
     /// <summary>How strongly it pulls towards itself.</summary>
     [Sum] public float AttractRatio;
-    /// <summary>So near the hero it doesn't pull towards him.</summary>
+    /// <summary>How near the hero it doesn't pull towards him any more.</summary>
     public float HoldBackDragPlayerDis;
     /// <summary>Changes the attack, too.</summary>
     [Sum] public bool AddAttackChangeBuff;
@@ -21,7 +21,7 @@ public struct DragEnemy : IBuffData
     /// <summary>Leaves the attack alone all the same.</summary>
     [Reset] public bool AddBuff;
 
-    // While it lasts.
+    // These change while it lasts.
     [Reset] public float SpeedBackUp;
     [Reset] public Vector3 PosBackUp;
 
@@ -41,7 +41,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
         bool moves = j.TryGet(drag.Creator, out SpeedData speed);
         if (drag.PosBackUp != Vector3.Zero)
         {
-            // What pulled has exploded: its last place goes on pulling.
+            // The shot that pulled has exploded: its last place goes on pulling.
             if (!moves && drag.SpeedBackUp > 0)
                 Pull(j, place, new Vector2(drag.PosBackUp.X, drag.PosBackUp.Y), drag, drag.SpeedBackUp, holdsBack: false);
             return;

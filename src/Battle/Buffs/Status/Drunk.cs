@@ -10,7 +10,7 @@ public struct Drunk : IBuffData
     /// <summary>Seconds from one stagger to the next.</summary>
     public Vector2 Interval;
 
-    // While it lasts.
+    // These change while it lasts.
     public float CurrentTime;
 
     public Entity Creator { get; set; }
@@ -37,7 +37,7 @@ sealed class DrunkBuffSystem : StatusSystem<Drunk, DrunkInitState>
         j.Add<WineBurningState>(j.Self);
     }
 
-    /// <summary>What it does besides lasts as long, so nothing has to be taken back.</summary>
+    /// <summary>Begins to stagger. What else it does lasts as long, so nothing has to be taken back.</summary>
     protected override DrunkInitState? Start(Job j, ref Drunk drunk)
     {
         if (!j.Has<SpriteUv>(j.Self))

@@ -1,8 +1,8 @@
 namespace Vornhald.Battle.Buffs;
 
-// What cards of fate put on the hero. The status systems look for it there.
+// Cards of fate put these on the hero. The status systems look for them there.
 
-/// <summary>Who dies frozen freezes those around.</summary>
+/// <summary>Whoever dies frozen freezes those around.</summary>
 public struct FrozenBlast : IFateRule { public float around; public ParticleParam ParticleParam; }
 /// <summary>Frozen enemies hurt the hero when he is near: this part of his full hit points a second.</summary>
 public struct FrostBite : IFateRule { public float damageRadio; }
@@ -21,5 +21,5 @@ public struct AccumulateWoundSpeedDown : IFateRule { public float value; }
 public struct NonHealingWound : IFateRule;
 /// <summary>When the hero gets up again, all creatures are hurt; the more, the later the loop.</summary>
 public struct EasterTimeDamage : IFateRule { public float Damage; }
-/// <summary>He gets up with only this part of his hit points.</summary>
+/// <summary>The part of his hit points with which the hero gets up.</summary>
 public struct EasterTimeLoseHp : IFateRule { public float HpRadio; }

@@ -6,10 +6,10 @@ public struct FlyingBody : IBuffData
 {
     public Vector2 FlyingDir;
     public float FlyingSpeedValue;
-    /// <summary>It grows as much.</summary>
+    /// <summary>How much the body grows.</summary>
     public float FlyingScaleValue;
 
-    // While it lasts.
+    // These change while it lasts.
     public float ScaleBackUp;
 
     public Entity Creator { get; set; }

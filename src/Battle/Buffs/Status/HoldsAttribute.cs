@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>On a status: whoever has it stands still.</summary>
+/// <summary>Marks a status whose bearer stands still.</summary>
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class HoldsAttribute : Attribute
 {

@@ -16,7 +16,7 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
 {
     static readonly Vector3 feet = new(0, -0.1f, -1);
 
-    /// <summary>Null where nothing is to be seen, and so this is asked again in each tick.</summary>
+    /// <summary>Binds the unit. Null where nothing is to be seen, and so this is asked again in each tick.</summary>
     protected override ImprisonState? Start(Job j, ref Imprison imprison)
     {
         if (imprison.NoParticle || !j.Has<BoneData>(j.Self))
@@ -37,7 +37,7 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
         Bind(j, SpriteSheetParticleValue.BoundWaxedEnd);
     }
 
-    /// <summary>As large as the longer side of the unit, and for as long as the particle lasts.</summary>
+    /// <summary>Makes the bonds as large as the longer side of the unit. They last as long as the particle.</summary>
     Entity Bind(Job j, SpriteSheetParticleValue particle)
     {
         Vector2 size = j.TryGet(j.Self, out SpriteUv sprite) ? Vector2.Abs(sprite.SpriteQuadScale) : default;

@@ -12,7 +12,7 @@ public struct OnPoisoned : IBuffData
     /// <summary>The weapon's strength limits a damage that is a part of the hit points.</summary>
     public bool UseDynamicDamage;
 
-    // While it lasts.
+    // These change while it lasts.
     public float WeaponAtkRatio;
 
     public Entity Creator { get; set; }

@@ -5,7 +5,7 @@ public struct SpeedChange : IBuffData
 {
     /// <summary>Slowed units show nothing.</summary>
     public bool isNotInitParticleParam;
-    /// <summary>Of a shot: once, by (D + C x degrees beside the weapon's way) x something from A to B.</summary>
+    /// <summary>Whether it changes a shot, once, by (D + C x degrees beside the weapon's way) x something from A to B.</summary>
     public bool IsUseBullet;
     [Sum] public float A;
     [Sum] public float B;

@@ -13,7 +13,7 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
 
     static readonly bool holds = HoldsAttribute.All.Contains(typeof(T));
 
-    /// <summary>Null for a unit that the status doesn't show on.</summary>
+    /// <summary>Begins the status. Null for a unit that it doesn't show on.</summary>
     protected abstract TState? Start(Job j, ref T status);
     protected abstract void End(Job j, in TState state);
 
@@ -55,7 +55,7 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
         j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
 }
 
-/// <summary>On a status: the colour of whoever has it.</summary>
+/// <summary>Gives a status the colour of whoever has it.</summary>
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class TintAttribute(float red, float green, float blue) : Attribute
 {
@@ -72,7 +72,9 @@ static class StatusLook
         .Where(static type => type.IsDefined(typeof(TintAttribute), inherit: false)).OrderBy(static type => type.Name, StringComparer.Ordinal)
         .Select(static type => (ComponentTypes.Of(type), type.GetCustomAttribute<TintAttribute>()!.Color))];
 
-    /// <summary>When a status begins and when it ends that colours its unit. In between others may colour it. Who is hard to see stays so.</summary>
+    /// <summary>
+    /// Colours the unit anew when a status begins or ends that does so. In between others may colour it. Who is hard to see stays so.
+    /// </summary>
     public static void Tint(Job j)
     {
         if (j.Has<SpriteColor>(j.Self))
@@ -85,7 +87,7 @@ static class StatusLook
             j.Own<SpriteSheetAnimationData>().Speed = IsHeld(j) ? 0 : 1;
     }
 
-    /// <summary>What matters most to the player wins.</summary>
+    /// <summary>The colour of the status that matters most to the player.</summary>
     static Vector4 ColorOf(Job j) =>
         j.Has<Freeze>(j.Self) || j.TryGet(j.Self, out SpeedChange speed) && speed.FreezeJudge ? StatusColors.Frozen
         : Array.Find(tints, tint => j.Has(j.Self, tint.Status)) is { Color.W: > 0 } seen ? seen.Color

@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>After some volleys the weapon fires another one.</summary>
+/// <summary>Lets the weapon fire another volley after some.</summary>
 [Keep]
 public struct AdditionalAttack : IBuffData
 {
     public int AttackCount;
 
-    // While it lasts.
+    // These change while it lasts.
     public float BulletCounter;
     public float DeferShootTimer;
 

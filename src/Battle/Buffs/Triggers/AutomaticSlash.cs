@@ -16,7 +16,7 @@ public struct AutomaticSlash : IBuffData
     /// <summary>Degrees between the two blows.</summary>
     public float DoubleSlashAngle;
     public float DoubleSlashTimeInterval;
-    /// <summary>Of the attack of his first weapon.</summary>
+    /// <summary>The damage, as a part of the attack of his first weapon.</summary>
     [Sum] public float DamageRate;
     public float RepulseDistance;
     public float DamageTimeInterval;
@@ -25,7 +25,7 @@ public struct AutomaticSlash : IBuffData
     public Vector2 LeftColliderCenterPoint;
     public Vector2 RightColliderCenterPoint;
 
-    // While it lasts.
+    // These change while it lasts.
     public float DoubleSlashTimer;
     public bool HasSlashFirst;
     public float Timer;
@@ -35,7 +35,7 @@ public struct AutomaticSlash : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>On a slash.</summary>
+/// <summary>The ground that a slash strikes.</summary>
 public struct SlashArea { public float Damage; public float RepulseDistance; public float DamageTimeInterval; }
 
 sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
@@ -70,7 +70,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
         StrikeAside(j, buff, damage, side: 1, ColliderShape2D.Box(buff.DoubleColliderOneSize, buff.LeftColliderCenterPoint));
     }
 
-    /// <summary>One of two blows, which cross in front of the hero.</summary>
+    /// <summary>Strikes one of two blows, which cross in front of the hero.</summary>
     void StrikeAside(Job j, in AutomaticSlash buff, float damage, int side, in ColliderShape2D body) =>
         Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, buff.TargetPosFace * buff.DoubleSlashPosToPlayer,
             buff.TargetPosFace.Angle() + side * buff.DoubleSlashAngle / 2 * Constant.Degree, body);

@@ -1,13 +1,13 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>When the hero is hurt, rockets come down on his place.</summary>
+/// <summary>Lets rockets come down where the hero stands when he is hurt.</summary>
 [Keep]
 public struct BeInjuredAttackToPlayerPos : IBuffData
 {
     public int AttackCount;
     public float ColdDown;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

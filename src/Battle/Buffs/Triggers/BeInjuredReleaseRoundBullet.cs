@@ -1,13 +1,13 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>When the hero is hurt, the weapon fires all around.</summary>
+/// <summary>Lets the weapon fire all around when the hero is hurt.</summary>
 [Keep]
 public struct BeInjuredReleaseRoundBullet : IBuffData
 {
     public float CoolDown;
     public int GenerateCount;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>After some volleys the weapon fires a large shot that pierces.</summary>
+/// <summary>Lets the weapon fire a large shot that pierces, after some volleys.</summary>
 [Keep]
 public struct ChargePenetrateBullet : IBuffData
 {
@@ -11,7 +11,7 @@ public struct ChargePenetrateBullet : IBuffData
     public float Speed;
     public float BulletSize;
 
-    // While it lasts.
+    // These change while it lasts.
     public int ChargeCount;
 
     public Entity Creator { get; set; }

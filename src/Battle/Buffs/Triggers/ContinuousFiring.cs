@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Every shot is repeated.</summary>
+/// <summary>Repeats every shot.</summary>
 public struct ContinuousFiring : IBuffData
 {
     [Sum] public int ExtraCount;

@@ -7,7 +7,7 @@ public struct EnemyApproachAdditionalAttack : IBuffData
     public float TriggerRadius;
     public float CoolDown;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

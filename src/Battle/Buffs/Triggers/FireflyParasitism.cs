@@ -22,7 +22,7 @@ public sealed class FireflyParasitismStatEntry : BuffVariable<FireflyParasitism>
         base.Add(present, added) with { Time = MathUtility.Infinity };
 }
 
-/// <summary>On a firefly that rose from a corpse, until it can't infect anybody.</summary>
+/// <summary>A firefly that rose from a corpse, until it can't infect anybody.</summary>
 public struct ParasitismBullet;
 
 sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>

@@ -7,7 +7,7 @@ public struct LaunchGrenade : IBuffData
     /// <summary>Grenades at a time.</summary>
     [Sum] public int Value;
     public ColliderShape2D ColliderShape2D;
-    /// <summary>To whoever it rolls over; what its end does is up to <see cref="Explode"/>.</summary>
+    /// <summary>The damage to whoever it rolls over. What its end does is up to <see cref="Explode"/>.</summary>
     public float Damage;
     public float DamageColdDown;
     /// <summary>Seconds at least from one throw to the next, which comes with a volley.</summary>
@@ -18,14 +18,14 @@ public struct LaunchGrenade : IBuffData
     [Needed] public Parabola Parabola;
     public Explode Explode;
 
-    // While it lasts.
+    // These change while it lasts.
     [Reset] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
 
-/// <summary>On a grenade.</summary>
+/// <summary>How a grenade rolls.</summary>
 public struct LaunchGrenadeLogic
 {
     public LaunchGrenade Buff;
@@ -67,7 +67,7 @@ sealed class LaunchGrenadeBuffSystem : BuffSystem<LaunchGrenade>
         TriggerBody.Arm(j, grenade, buff.ColliderShape2D, from, Size);
     }
 
-    /// <summary>It hurts whom it hits in its first arc, and bursts at the first touch after that, or at the end of its way.</summary>
+    /// <summary>Rolls on. It hurts whom it hits in its first arc, and bursts at the first touch after that, or at the end of its way.</summary>
     [None<Destroy>]
     void Roll(Job j, ref LaunchGrenadeLogic grenade, ref Rotation rotation, in Buf<CollisionEvent> contacts, in LocalToWorld place)
     {

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Whoever hurts the hero gets a special shot.</summary>
+/// <summary>Sends a special shot at whoever hurts the hero.</summary>
 [Keep]
 public struct QuickSpell : IBuffData
 {
@@ -11,7 +11,7 @@ public struct QuickSpell : IBuffData
     public float CoolDown;
     public float GreenBulletSpeed;
 
-    // While it lasts.
+    // These change while it lasts.
     public float Timer;
 
     public Entity Creator { get; set; }

@@ -13,12 +13,12 @@ public struct ShootNeedling : IBuffData
     public float Size;
     /// <summary>Seconds a needle lasts.</summary>
     public float Duration;
-    /// <summary>Seconds a mark lasts that was passed on.</summary>
+    /// <summary>Seconds for which a mark lasts that was passed on.</summary>
     public float BuffDuration;
     /// <summary>Seconds from one needle to the next.</summary>
     public float OnDamageDuration;
 
-    // While it lasts.
+    // These change while it lasts.
     public bool Init;
     [Reset] public float OnDamageDurationTimer;
     [Reset] public Entity Tag;
@@ -27,7 +27,7 @@ public struct ShootNeedling : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-/// <summary>On a needle.</summary>
+/// <summary>How a needle flies.</summary>
 public struct ShootNeedlingLogic
 {
     public bool Penetrate;

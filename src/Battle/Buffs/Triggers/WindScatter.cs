@@ -9,7 +9,7 @@ public enum WindScatterStage
     Stage2,
 }
 
-/// <summary>In a frenzy whirlwinds circle the hero, come closer and leave.</summary>
+/// <summary>Sends whirlwinds in a frenzy, which circle the hero, come closer and leave.</summary>
 [Keep]
 public struct WindScatter : IBuffData
 {
@@ -26,8 +26,8 @@ public struct WindScatter : IBuffData
     public float Stage1Duration;
     public float Stage2Duration;
 
-    // While it lasts.
-    /// <summary>Once for each frenzy.</summary>
+    // These change while it lasts.
+    /// <summary>Whether it may still happen in this frenzy.</summary>
     public bool CanActivate;
     public WindScatterStage Stage;
     public float Timer;
@@ -36,10 +36,10 @@ public struct WindScatter : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>On the hero: he neither walks nor stands in his picture, but conjures, for so many seconds more.</summary>
+/// <summary>The hero conjures for so many seconds more, and neither walks nor stands in his picture.</summary>
 public struct IgnorePlayerMoveAnimation { public float Time; }
 
-/// <summary>On a whirlwind: the weapon whose stages it follows.</summary>
+/// <summary>The weapon whose stages a whirlwind follows.</summary>
 public record struct WindScatterBullet(Entity Weapon);
 
 sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
