@@ -5,17 +5,20 @@ public struct AttackData
 {
     /// <summary>Damage per second, before a status changes it.</summary>
     public float Atk;
-    /// <summary>What a status adds to it for now: -0.4 is 40 % less.</summary>
+    /// <summary>The share that a status adds to it for now: -0.4 is 40 % less.</summary>
     public float Change;
-    /// <summary>Without the hero's body, which keeps everybody farther away than this. Whoever asks who is near asks <see cref="Reaches"/>.</summary>
+    /// <summary>
+    /// How far it reaches without the hero's body, which keeps everybody farther away than this. Whoever asks who is near asks <see
+    /// cref="Reaches"/>.
+    /// </summary>
     public float AttackRange;
     /// <summary>The attack the creature was created with.</summary>
     public float InitAtk;
 
-    /// <summary>What its touch takes in a second.</summary>
+    /// <summary>Damage of its touch in a second.</summary>
     public readonly float Touch => Math.Max(Atk * (1 + Change), 0);
 
-    /// <param name="way">From the creature to the hero.</param>
+    /// <param name="way">The way from the creature to the hero.</param>
     /// <param name="longer">The share by which all creatures reach farther.</param>
     public readonly bool Reaches(Vector2 way, float longer = 0) => way.Length() < Reach(longer);
 

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Combat;
 abstract class CombatSystem : BattleSystem
 {
     protected float Dt { get; private set; }
-    /// <summary>None while no hero stands on the map.</summary>
+    /// <summary>The hero's entity; none while no hero stands on the map.</summary>
     protected Entity Hero { get; private set; }
     protected Vector2 HeroPos { get; private set; }
 
@@ -17,7 +17,7 @@ abstract class CombatSystem : BattleSystem
     }
 }
 
-/// <summary>What happens to hits and to the hit. It all rests together with <see cref="DamageSystem"/>.</summary>
+/// <summary>A step of what happens to hits and to the hit. All of them rest together with <see cref="DamageSystem"/>.</summary>
 abstract class DamageStep : CombatSystem
 {
     const float MostLuck = 30;
@@ -30,10 +30,10 @@ abstract class DamageStep : CombatSystem
     bool isEndless;
 
     protected float Lucky { get; private set; }
-    /// <summary>As far as luck brings more drops.</summary>
+    /// <summary>The luck that counts for drops, of which it brings only so many more.</summary>
     protected float DropLuck => Math.Min(Lucky, MostLuck);
 
-    /// <summary>What one of a tick's hits costs whoever is visited, before luck.</summary>
+    /// <summary>The damage that one of a tick's hits does to whoever is visited, before luck.</summary>
     protected float Arrive(Job j, in DamageEvent hit, bool isFirst, float defense, bool misses = false) => new DamageFactors
     {
         Growth = isEndless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack) && attack.InitAtk > 0 // some only burn

@@ -36,7 +36,7 @@ readonly struct ContactBody
 
     public bool IsIn(uint layers) => (Layers.BelongsTo & layers) != 0 && Exists;
 
-    /// <summary>Not switched off by size 0, nor lost in space.</summary>
+    /// <summary>Whether there is a body: it isn't switched off by size 0, nor lost in space.</summary>
     public bool Exists => half is { X: > 0, Y: > 0 } && float.IsFinite(Min.X + Min.Y + Max.X + Max.Y);
 
     bool IsCircle => axis == default;
@@ -95,7 +95,7 @@ sealed class ContactGrid
             bodies = new ContactBody[Math.Max(count, bodies.Length * 2)];
     }
 
-    /// <summary>Any thread, each index once.</summary>
+    /// <summary>Puts a body into the grid. Any thread may do so, with each index once.</summary>
     public void Put(int index, in ContactBody body) => bodies[index] = body;
 
     /// <summary>Sorts the bodies of the wanted layers into their cells.</summary>

@@ -16,7 +16,7 @@ public struct DamageEvent
     public float DamageColdDown;
     /// <summary>Part of the dealt damage that heals the hero.</summary>
     public float LeechLife;
-    /// <summary>This and the next one matter only when the hero is hit.</summary>
+    /// <summary>Whether the hero's defence doesn't count. This and the next one matter only when he is hit.</summary>
     public bool IgnoreDefense;
     public bool IsEnemySkillDamage;
 }

@@ -20,7 +20,7 @@ readonly record struct DamageFactors()
     /// <summary>How much more a shot hurts bosses and elites.</summary>
     public float AgainstElites { get; init; }
     public float Defense { get; init; }
-    /// <summary>For damage by the second, the seconds. The defence comes off before, so a steady source loses all of it in every tick.</summary>
+    /// <summary>The seconds, for damage by the second. The defence comes off before, so a steady source loses all of it in every tick.</summary>
     public float Time { get; init; } = 1;
     public bool Misses { get; init; }
     public bool IsCritical { get; init; }

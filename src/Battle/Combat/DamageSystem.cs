@@ -10,7 +10,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 
     float criticalChance;
     SharedSum total;
-    /// <summary>One sound for all critical hits of a tick.</summary>
+    /// <summary>Whether a hit of this tick was critical. There is one sound for all of them.</summary>
     volatile bool wasCritical;
 
     /// <summary>All damage dealt to creatures in this battle.</summary>
@@ -52,7 +52,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         }
     }
 
-    /// <summary>Up to 30 luck is the chance in percent; beyond, it creeps towards 50.</summary>
+    /// <summary>The chance of a critical hit. Up to 30 luck is the chance in percent; beyond, it creeps towards 50.</summary>
     internal static float CriticalChance(float lucky) => (lucky > 30 ? 50 - 600 / lucky : lucky) * 0.01f;
 
     [All<Translation>, None<Player, Shell, Destroy>]

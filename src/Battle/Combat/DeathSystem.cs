@@ -8,7 +8,10 @@ namespace Vornhald.Battle.Combat;
 sealed class DeathSystem : DamageStep
 {
     const int DeathAnimation = 2, DropsOfBlood = 5;
-    /// <summary>In <see cref="Dead.Time"/>, which runs twice as fast here: <see cref="DeadJob"/> counts it, too.</summary>
+    /// <summary>
+    /// When the body of a boss has faded, in <see cref="Dead.Time"/>. That runs twice as fast here, as <see cref="DeadJob"/> counts it,
+    /// too.
+    /// </summary>
     const float EndlessBossFade = 5;
     /// <summary>A drawing without a death doesn't lie about for ever.</summary>
     const float LongestDeath = 5;
@@ -69,7 +72,7 @@ sealed class DeathSystem : DamageStep
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
     }
 
-    /// <summary>Nothing strikes, falls or is called any more once its boss has fallen.</summary>
+    /// <summary>Ends the skills of a boss who has fallen: nothing strikes, falls or is called any more.</summary>
     [All<Dead>]
     void EndSkills(Job j, in Buf<SkillEntityData> skills)
     {

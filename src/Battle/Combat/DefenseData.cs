@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Combat;
 /// <summary>What stands between a damage event and the hit points.</summary>
 public struct DefenseData
 {
-    /// <summary>Taken off every damage event.</summary>
+    /// <summary>How much is taken off every damage event.</summary>
     public float DamageReduction;
     /// <summary>Resistance to knock-back.</summary>
     public float AntiRepulseForce;
@@ -13,7 +13,7 @@ public struct DefenseData
     public float TotalHit;
     /// <summary>Ticks in which he lost some.</summary>
     public int Hits;
-    /// <summary>He can dodge. Only then the pause between two "miss" tips runs.</summary>
+    /// <summary>Whether he can dodge. Only then the pause between two "miss" tips runs.</summary>
     public bool IsHasMissEffect;
     public bool NoDefense;
     /// <summary>Chance to dodge per unit of speed.</summary>

@@ -7,7 +7,7 @@ public struct Destroy;
 public struct SelfDestroy(float timer, bool deadState = false)
 {
     public float Timer = timer;
-    /// <summary>It dies like a unit, after a white flash, instead of just going.</summary>
+    /// <summary>Whether it dies like a unit, after a white flash, instead of just going.</summary>
     public bool DeadState = deadState;
     public int Stage;
 }

@@ -7,7 +7,7 @@ sealed class DropSystem : DamageStep
     const int ChestSearchRadius = 5, ChestGap = 3;
 
     SharedSum experience;
-    /// <summary>That all gems of this battle were worth when they fell.</summary>
+    /// <summary>The experience of all gems of this battle, as it was worth when they fell.</summary>
     public float FallenExp => experience.Value;
 
     bool endless;

@@ -19,10 +19,10 @@ public struct FanaticismData
     public float PropAddTime;
 }
 
-/// <summary>On the hero while the fanatic mode lasts.</summary>
+/// <summary>The hero is in a frenzy.</summary>
 public struct FanaticismStatus(float timer)
 {
-    /// <summary>On his attack, his hit points and his coins.</summary>
+    /// <summary>How much it adds to his attack, his hit points and his coins.</summary>
     public const float Bonus = 0.5f;
 
     public float Timer = timer;

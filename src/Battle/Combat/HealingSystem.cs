@@ -52,7 +52,7 @@ sealed class HealingSystem : DamageStep
         hp.RestoreHpDisplayNumber = 0;
     }
 
-    /// <summary>What a heal gives in this tick. Only a sudden one is shown by itself.</summary>
+    /// <summary>Takes what a heal gives in this tick. Only a sudden one is shown by itself.</summary>
     float Take(Job j, ref RestoreHpEvent heal, ref HPData hp, float ratio, Vector2 position)
     {
         float amount;

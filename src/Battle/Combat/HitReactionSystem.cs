@@ -30,7 +30,7 @@ sealed class HitReactionSystem : DamageStep
         j.Remove<PlayerForceEvent>(j.Self);
     }
 
-    /// <summary>One push a tick, from the first hit that has one.</summary>
+    /// <summary>Pushes the unit once a tick, by the first hit that can.</summary>
     [All<Translation>, None<Dead, Player>]
     void Push(Job j, in DefenseData defense, in Buf<DamageEvent> hits, ref Buf<ForceEvent> forces)
     {

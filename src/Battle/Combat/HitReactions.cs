@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Combat;
 /// <summary>A push: the speed along the direction falls until it is used up. Negative pulls for one tick.</summary>
 public record struct ForceEvent(float Value, Vector2 Dir, Entity ForceAdder = default)
 {
-    /// <summary>What a push loses of its speed in a second.</summary>
+    /// <summary>How much of its speed a push loses in a second.</summary>
     public const float Braking = 60;
 
     /// <summary>A push that carries so far.</summary>
@@ -19,7 +19,7 @@ public record struct Shake(float Time, float Value);
 /// <summary>Seconds a weapon was in use in this battle.</summary>
 public struct WeaponTime { public float Timer; }
 
-/// <summary>On each weapon: how many have fallen to it in this battle, and how many in the last tick.</summary>
+/// <summary>How many have fallen to a weapon in this battle, and how many in the last tick.</summary>
 public struct KillData
 {
     public int KillCount;

@@ -21,7 +21,7 @@ public sealed class Kills
         (count, Count) = (dead, 0);
     }
 
-    /// <summary>Any thread, each index once at most.</summary>
+    /// <summary>Notes a kill. Any thread may do so, with each index once at most.</summary>
     internal void Put(int index, in Kill kill) => kills[index] = kill;
 
     /// <summary>Closes the gaps of those who died earlier.</summary>

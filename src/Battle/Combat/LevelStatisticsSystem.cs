@@ -8,7 +8,7 @@ public sealed class LevelStatisticsSystem : BattleSystem
 
     Query killed = null!, dead = null!;
     readonly List<Entity> found = [];
-    /// <summary>Their bodies stay for a while.</summary>
+    /// <summary>Bosses whose death has been counted. Their bodies stay for a while.</summary>
     readonly HashSet<Entity> countedBosses = [];
 
     public int KillEnemyCnt { get; set; }
@@ -40,7 +40,7 @@ public sealed class LevelStatisticsSystem : BattleSystem
         }
     }
 
-    /// <summary>At the moment of death: the last boss of a night only goes when the battle is over.</summary>
+    /// <summary>Counts feats at the moment of death: the last boss of a night only goes when the battle is over.</summary>
     void RememberFeats()
     {
         if (dead.IsEmpty)
@@ -56,7 +56,7 @@ public sealed class LevelStatisticsSystem : BattleSystem
         }
     }
 
-    /// <summary>Some creatures are worth more in a special moment.</summary>
+    /// <summary>The feat that a kill is worth, as some creatures fall in a special moment.</summary>
     int? Feat(Entity killed)
     {
         if (World.Has<Dashing>(killed) && World.Has<Fuse>(killed))

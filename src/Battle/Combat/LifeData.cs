@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Seconds a unit has lived, and may live; -1 is for ever.</summary>
+/// <summary>How many seconds a unit has lived, and may live; -1 is for ever.</summary>
 public struct LifeData(float maxLife)
 {
     public float MaxLife = maxLife;

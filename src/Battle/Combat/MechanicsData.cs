@@ -11,7 +11,7 @@ public struct MechanicsData(int freshCount, int reviveCount)
     public int ReviveCount = reviveCount;
     /// <summary>How many of <see cref="ReviveCount"/> are his only for a while. They are used up first.</summary>
     public int LentReviveCount;
-    /// <summary>Only revivals for a watched advertisement are left.</summary>
+    /// <summary>Whether only revivals for a watched advertisement are left.</summary>
     public bool NoReviveCount;
     public int MaxAdsReviveCount = AdsRevives;
     public int AdsReviveCount = AdsRevives;

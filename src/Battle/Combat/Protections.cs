@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Combat;
 
-// What upgrades put on the hero to change how he is hurt and healed.
+// Upgrades put these on the hero to change how he is hurt and healed.
 
 /// <summary>Multiplies healing, but not leeched life.</summary>
 [FormerKind("TreatDoubleEntry")]
 public struct TreatmentEffect : IFateRule { public float Ratio; }
 
-/// <summary>Every heal hurts the creatures around.</summary>
+/// <summary>Lets every heal hurt the creatures around.</summary>
 public struct HealingToDamage : IFateRule
 {
     public float Radio;
@@ -29,7 +29,7 @@ public struct BanCritical : IFateRule;
 /// <summary>Deaths give no experience.</summary>
 public struct NoExpDrop : IFateRule;
 
-/// <summary>One layer of a shield, the last one stands in front.</summary>
+/// <summary>A layer of a shield. The last one stands in front.</summary>
 public struct ShieldEvent
 {
     public float Hp;
@@ -49,7 +49,7 @@ public struct EmergencyTreatment
     public float AddValue;
 }
 
-/// <summary>All hits are critical while the hero is badly hurt.</summary>
+/// <summary>Makes all hits critical while the hero is badly hurt.</summary>
 public struct CritWhenLowHp : IFateRule
 {
     public float LowHpRatio;
@@ -75,7 +75,7 @@ public struct SelfAssemblyState
     public float WaveRadius;
     public float DizzinessTime;
 
-    /// <summary>What lets him do it once more.</summary>
+    /// <summary>The ability as it was, so that he can do it once more.</summary>
     public readonly SelfAssembly Again => new()
     {
         LockValue = LockValue, AssemblyDistance = AssemblyDistance, AddSpeedRatio = AddSpeedRatio, AnimId = AnimId,

@@ -5,7 +5,7 @@ public enum UnitRecycleType
 {
     /// <summary>It comes back at the edge of the field.</summary>
     AlwaysRecycle,
-    /// <summary>The same while its round lasts, then it goes.</summary>
+    /// <summary>It comes back while its round lasts, then it goes.</summary>
     GroupRecycle,
     NotRecycle,
     /// <summary>It may wander anywhere.</summary>
@@ -19,15 +19,15 @@ public struct Recycle
     public int GroupID;
 }
 
-/// <summary>On a creature that goes for good when it is far away, and doesn't come back at the edge.</summary>
+/// <summary>A creature that goes for good when it is far away, and doesn't come back at the edge.</summary>
 public struct NoRecycleTag;
 
 /// <summary>An elite that is held inside the view.</summary>
 public struct SpecialRecycle
 {
-    /// <summary>It walks back through everything, which it can't do otherwise.</summary>
+    /// <summary>Whether it walks back through everything, which it can't do otherwise.</summary>
     public bool IsReturning;
-    /// <summary>It has been in the view, and stays there however fast the hero leaves.</summary>
+    /// <summary>Whether it has been in the view. Then it stays there, however fast the hero leaves.</summary>
     public bool IsSeen;
 }
 

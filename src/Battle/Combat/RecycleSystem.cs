@@ -4,15 +4,18 @@ namespace Vornhald.Battle.Combat;
 sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
-    /// <summary>Who comes back does it unseen, and many don't do it in one line.</summary>
+    /// <summary>
+    /// How far beyond the edge creatures come back, so that nobody sees it; and how far they scatter, so that many don't come in one
+    /// line.
+    /// </summary>
     const float BeyondEdge = Places.Unseen, Scattered = 6;
     /// <summary>Bosses are seen from afar: to the sides of the widest window, and they are as high as this.</summary>
     const float WidestView = 60, Greatest = 10;
-    /// <summary>On so much of their way to where they go they fade: a window wider than the field shows that, too.</summary>
+    /// <summary>How far before they go they begin to fade: a window wider than the field shows that, too.</summary>
     const float Fades = 5;
     const int Attempts = 100;
 
-    /// <summary>From the hero to the edges of the field, and of what every window shows.</summary>
+    /// <summary>The way from the hero to the edges of the field, and of what every window shows.</summary>
     Vector2 field, view;
 
     protected override bool Begin()
@@ -21,7 +24,7 @@ sealed class RecycleSystem : CombatSystem
         return base.Begin() && Services.CenterControlComponent.FollowPlayer; // else one sees them who are far from him
     }
 
-    /// <summary>Who is carried goes where his carrier goes, and who flies is high up only for a while.</summary>
+    /// <summary>Brings back ordinary creatures. Who is carried goes where his carrier goes, and who flies is high up only for a while.</summary>
     [All<Enemy, Recycle>, None(typeof(SpecialRecycle), typeof(Boss), typeof(SmallBoss), typeof(Escaping), typeof(BeCarriedEnemy), typeof(Parabola),
         typeof(Fall))]
     void CheckRecycle(Job j, in Translation place)
@@ -45,8 +48,8 @@ sealed class RecycleSystem : CombatSystem
     static void Fade(ref SpriteColor color, float left) => color.Value.W *= Math.Min(left / Fades, 1);
 
     /// <summary>
-    /// Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never
-    /// away. Red lies where his skills began.
+    /// Brings back bosses: whoever runs from one meets him again, or he could never win. A night may be written down in any tick, so he
+    /// is never away. Red lies where his skills began.
     /// </summary>
     [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None(typeof(SpecialRecycle), typeof(UseSkill), typeof(StopMove), typeof(FollowPath), typeof(Dashing),
         typeof(Dead))]
@@ -88,8 +91,8 @@ sealed class RecycleSystem : CombatSystem
     }
 
     /// <summary>
-    /// On the other side of the hero, who has left him behind; or wherever there is room. Who waits there stands in his way, and who
-    /// runs straight on doesn't pass him out of sight again and again.
+    /// Finds a place on the other side of the hero, who has left the creature behind; or wherever there is room. Who waits there stands
+    /// in his way, and who runs straight on doesn't pass him out of sight again and again.
     /// </summary>
     Vector2 Before(Vector2 place, Rng random, bool waits, bool runsOn)
     {
