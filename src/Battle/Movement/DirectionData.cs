@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Where an entity looks and goes.</summary>
 public struct DirectionData
 {
-    /// <summary>Of length 1, or zero.</summary>
+    /// <summary>The direction, of length 1 or zero.</summary>
     public Vector2 Value;
     /// <summary>The hero goes the wrong way.</summary>
     public bool OppositeValue;

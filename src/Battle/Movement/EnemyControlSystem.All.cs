@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Movement;
 
-// What happens to all creatures at once. For the main thread.
+// This part is for the main thread: it changes all creatures at once.
 sealed partial class EnemyControlSystem
 {
     Query fighting = null!, templates = null!;
@@ -29,7 +29,7 @@ sealed partial class EnemyControlSystem
         }
     }
 
-    /// <summary>Whoever comes from now on never gets this kind of buff.</summary>
+    /// <summary>Keeps this kind of buff from whoever comes from now on.</summary>
     public void SetEnemiesIgnoreImmuneBuff(ComponentType buff)
     {
         foreach (Entity template in templates.ToList())
@@ -41,7 +41,7 @@ sealed partial class EnemyControlSystem
         }
     }
 
-    /// <summary>Whoever comes from now on is stronger by these shares.</summary>
+    /// <summary>Makes whoever comes from now on stronger by these shares.</summary>
     public void EnemyAdjust(float hpValue, float speedValue, float atkValue, float antiRepulseValue)
     {
         foreach (Entity template in templates.ToList())

@@ -68,7 +68,7 @@ sealed partial class EnemyControlSystem : BattleSystem
     static float Approach(float speed, float wanted, Bool immediately, float share) =>
         immediately == Bool.True ? wanted : speed + (wanted - speed) * share;
 
-    /// <summary>Its animation runs on while the battle waits for its entrance.</summary>
+    /// <summary>Announces a new boss. Its animation runs on while the battle waits for its entrance.</summary>
     [All<Enemy>, Any<Boss, SmallBoss>, None<BossAppearance>]
     void BossAppearanceLogic(Job j, ref SpriteSheetAnimationData animation, in Translation place)
     {

@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Movement;
 
-// What an enemy looks at, and so walks to.
+// These say what an enemy looks at, and so walks to.
 
-/// <summary>The hero, or whoever stands in for him.</summary>
+/// <summary>It looks at the hero, or at whoever stands in for him.</summary>
 public struct UpdateDir
 {
     public Vector2 OffsetFromCenter;
-    /// <summary>Away from him.</summary>
+    /// <summary>Whether it looks away from him instead.</summary>
     public bool Reverse;
 }
 

@@ -6,12 +6,12 @@ public struct MoveData
     public Vector3 LastPos;
     public float TotalMoveX;
     public float TotalMoveY;
-    /// <summary>All his steps.</summary>
+    /// <summary>How far all his steps have taken him.</summary>
     public float Way;
     public float MaxStopTime;
-    /// <summary>Seconds he has stood still.</summary>
+    /// <summary>Seconds for which he has stood still.</summary>
     public float StopTime;
-    /// <summary>He never moved for the first two minutes.</summary>
+    /// <summary>Whether he never moved for the first two minutes.</summary>
     public bool AchievementFlag;
 }
 

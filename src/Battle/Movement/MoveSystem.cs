@@ -72,7 +72,7 @@ sealed class MoveSystem : BattleSystem
     void IgnoreObstaclesFlipWithDirectionLogic(ref SpriteUv sprite, in Translation place, in DirectionData direction) =>
         Face(ref sprite, place, direction.Value.X);
 
-    /// <summary>Who rushes again and again doesn't walk in between.</summary>
+    /// <summary>Lets whoever rushes again and again stand in between.</summary>
     [FreeToMove, All<Enemy>]
     void LieInWait(ref SpriteUv sprite, ref PlayAnim wish, in Dash dash, in SpriteSheetAnimatorData animator, in Translation place, in DirectionData direction)
     {
@@ -83,7 +83,7 @@ sealed class MoveSystem : BattleSystem
             wish = new PlayAnim(Animations.Idle);
     }
 
-    /// <summary>Right above or below the hero they would turn to and fro.</summary>
+    /// <summary>Turns the picture to where it goes. Right above or below the hero it would turn to and fro.</summary>
     void Face(ref SpriteUv sprite, in Translation place, float x)
     {
         if (MathF.Abs(place.X - heroX) > FacingDeadZone)

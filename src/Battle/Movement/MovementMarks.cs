@@ -11,11 +11,11 @@ public struct IgnoreObstaclesFlipWithDirection;
 /// <summary>Stands while it has no speed, instead of walking on the spot.</summary>
 public struct PlayIdleAnimWhenStop;
 
-/// <summary>Its animation runs at one speed, however fast it is.</summary>
+/// <summary>Keeps one speed for the animation, however fast the unit is.</summary>
 public struct WithoutAnimationSpeedControl
 {
     public float AnimSpeed;
-    /// <summary>Already done.</summary>
+    /// <summary>Whether that has been done.</summary>
     public bool Reset;
 }
 

@@ -40,7 +40,7 @@ public sealed class PathFindingGrid
     int[] cellsToVisit = [];
     int aim = -1, copies = 1;
 
-    /// <summary>Without a ground nobody moves.</summary>
+    /// <summary>Whether there is a ground. Without it nobody moves.</summary>
     public bool Valid => cells.Length > 0;
     public int Width { get; private set; }
     public int Height { get; private set; }
@@ -49,7 +49,7 @@ public sealed class PathFindingGrid
     public Vector2 OriginalPos { get; private set; }
 
     /// <summary>Rows run upwards, from left to right.</summary>
-    /// <param name="copies">So often the drawn map lies beside itself.</param>
+    /// <param name="copies">How often the drawn map lies beside itself.</param>
     public void SetGrid(int width, int height, float cellSize, Vector2 originalPos, ReadOnlySpan<bool> walkable, int copies = 1)
     {
         this.copies = copies;
@@ -103,7 +103,7 @@ public sealed class PathFindingGrid
         return x + y * Width;
     }
 
-    // Who got onto closed ground, or had it closed below him, walks off it freely.
+    // Whoever got onto closed ground, or had it closed below him, walks off it freely.
 
     /// <summary>A step on foot. In front of a wall its whole length goes along the wall.</summary>
     public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer)
@@ -151,7 +151,7 @@ public sealed class PathFindingGrid
         return best.To;
     }
 
-    /// <summary>Where enemies want to go: finds how far it is from every cell.</summary>
+    /// <summary>Finds how far it is from every cell to where enemies want to go.</summary>
     public void Aim(Vector2 target)
     {
         int goal = Index(target);
@@ -241,7 +241,7 @@ public sealed class PathFindingGrid
     /// <summary>Takes back one <see cref="LockGrid"/>.</summary>
     public void UnlockGrid(int x, int y, Walkable whom) => Lock(x, y, whom, -1);
 
-    /// <summary>Beyond an edge the map goes on with the other side.</summary>
+    /// <summary>Locks a cell. Beyond an edge the map goes on with the other side.</summary>
     void Lock(int x, int y, Walkable whom, int by)
     {
         cells[Wrap(x, Width) + Wrap(y, Height) * Width].Lock(whom, by);
@@ -268,7 +268,7 @@ public sealed class PathFindingGrid
         return place + new Vector2(MathF.Round(maps.X), MathF.Round(maps.Y)) * size;
     }
 
-    /// <summary>The same for a place of the map as it is drawn: the nearest that looks like it.</summary>
+    /// <summary>Finds the nearest place that looks like one of the map as it is drawn.</summary>
     public Vector2 NearestLike(Vector2 drawn, Vector2 to)
     {
         Vector2 nearest = Nearest(drawn, to), size = new(Width / copies, Height);

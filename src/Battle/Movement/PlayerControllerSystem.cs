@@ -52,7 +52,7 @@ public sealed class PlayerControllerSystem : BattleSystem
             direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
     }
 
-    /// <summary>Some of what he does has a picture of its own, which must last.</summary>
+    /// <summary>Lets the hero walk or stand in his picture. Some of what he does has one of its own, which must last.</summary>
     [All<Player>, None(typeof(Dead), typeof(ParkourState), typeof(StillState), typeof(SelfAssemblyState),
         typeof(DesperateResistBulletPlayerTrigger), typeof(TurnSprintStartDash), typeof(IgnorePlayerMoveAnimation))]
     void SetPlayerAnimation(Job j, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
@@ -64,7 +64,7 @@ public sealed class PlayerControllerSystem : BattleSystem
             wish = new PlayAnim(wanted, speed.Share);
     }
 
-    /// <summary>He raises his arms, walks about with them up for as long as the winds obey, and lets them sink.</summary>
+    /// <summary>Lets him raise his arms, walk about with them up for as long as the winds obey, and let them sink.</summary>
     [None<Dead>]
     void Conjure(Job j, ref IgnorePlayerMoveAnimation conjuring, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpriteIndex picture,
         in SpeedData speed)
@@ -117,7 +117,7 @@ public sealed class PlayerControllerSystem : BattleSystem
             Hasten(ref agent, Math.Min(Vector2.Dot(way, agent.PrefVelocity) / (Near * agent.MaxSpeed), Most));
     }
 
-    /// <summary>Who runs from a boss keeps him in view, and so his weapons reach him: nobody wins by running, nor waits for minutes.</summary>
+    /// <summary>Keeps a boss near whoever runs from him, and so within reach of his weapons: nobody wins by running, nor waits for minutes.</summary>
     [All<Enemy, Recycle, UpdateDir>, Any<Boss, SmallBoss>, None<UseSkill, Dashing, FollowPath, DespairShadow>]
     void KeepUp(ref ORCAAgent agent, in Translation place)
     {
@@ -147,7 +147,7 @@ public sealed class PlayerControllerSystem : BattleSystem
         End(j);
     }
 
-    /// <summary>Before the battle has started chests wait.</summary>
+    /// <summary>Opens a chest that he has reached. Before the battle has started chests wait.</summary>
     [All<ClaimPropsState>]
     void OnClaimTreasureChest(Job j, in TreasureChest chest)
     {
@@ -155,7 +155,7 @@ public sealed class PlayerControllerSystem : BattleSystem
             Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
     }
 
-    /// <summary>It also cures the hero.</summary>
+    /// <summary>Heals the hero, and cures him, too.</summary>
     [All<ClaimPropsState>]
     void OnClaimRestoreHpProps(Job j, ref Buf<RestoreHpEvent> healing)
     {

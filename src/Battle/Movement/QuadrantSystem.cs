@@ -15,7 +15,7 @@ sealed class QuadrantSystem : BattleSystem
         smallBosses = World.Query<SmallBoss, ORCAAgent>(typeof(Dead), typeof(Destroy));
     }
 
-    /// <summary>Nobody is left: the last entries go, too.</summary>
+    /// <summary>Clears the last entries when nobody is left.</summary>
     protected override void OnStop() => Update();
 
     protected override void Update()

@@ -13,7 +13,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     const int Side = 64, Mask = Side - 1;
 
     const int Nowhere = Side * Side;
-    /// <summary>Of a late battle: what has room for so many needn't grow while it goes on.</summary>
+    /// <summary>How many there are in a late battle: what has room for so many needn't grow while it goes on.</summary>
     public const int UsualCrowd = 2048;
 
     readonly int[] starts = new int[Nowhere + 2];
@@ -22,7 +22,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
 
     int size;
 
-    /// <summary>Those of them who count for more than all others: whoever aims takes the nearest of these first.</summary>
+    /// <summary>The places of those who count for more than all others: whoever aims takes the nearest of these first.</summary>
     public List<Vector2> Foremost { get; } = [];
 
     public int Count => starts[Nowhere];
@@ -70,7 +70,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     /// <summary>Everybody whose position is within a radius.</summary>
     public Neighbours Near(Vector2 pos, float radius) => new(this, pos, radius);
 
-    /// <summary>The same, but from the inside out, for those who don't take everybody.</summary>
+    /// <summary>Finds them from the inside out, for those who don't take everybody.</summary>
     public NearestFirst Around(Vector2 pos, float radius) => new(this, pos, radius);
 
     /// <summary>A walk over the cells around a place, row by row.</summary>
@@ -95,7 +95,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
             (x, y) = (right + 1, bottom - 1);
         }
 
-        /// <summary>Never more than once around the table, or entries would be found twice.</summary>
+        /// <summary>The cells that a circle touches, never more than once around the table, or entries would be found twice.</summary>
         static (int First, int Last) Cells(float center, float radius, float size)
         {
             int first = (int)MathF.Floor((center - radius) / size);

@@ -6,6 +6,6 @@ public struct SpeedControl
     public int StageIndex;
     /// <summary>Seconds in the stage.</summary>
     public float Timer;
-    /// <summary>Shared by all of its kind: never changed.</summary>
+    /// <summary>The stages. All creatures of a kind share them, so nobody may change them.</summary>
     public SpeedStage[] SpeedStages;
 }

@@ -3,9 +3,9 @@ namespace Vornhald.Battle.Movement;
 /// <summary>How fast an entity moves, and how fast its legs go with it.</summary>
 public struct SpeedData
 {
-    /// <summary>In units a second.</summary>
+    /// <summary>The speed by itself, in units a second.</summary>
     public float BasicValue;
-    /// <summary>What it really reached in the last tick.</summary>
+    /// <summary>The speed that it really reached in the last tick.</summary>
     public float DeltaValue;
     public FixValue FixValue;
     /// <summary>Across the way, to its left.</summary>
@@ -14,7 +14,7 @@ public struct SpeedData
     /// <summary>The walk is drawn for the basic speed, else for <see cref="SetupAnimationStandardSpeed"/>.</summary>
     public bool UseBasicSpeed;
     public float SetupAnimationStandardSpeed;
-    /// <summary>What locked hit points add to the ratio, until they are unlocked.</summary>
+    /// <summary>How much locked hit points add to the ratio, until they are unlocked.</summary>
     public float LockHpSpeedRatio;
 
     public SpeedData(float value)
@@ -30,7 +30,7 @@ public struct SpeedData
     }
 
     public readonly float Value => FixValue.Constant + BasicValue * (1 + FixValue.Ratio);
-    /// <summary>Of the basic speed. Who has none, as he is held, moves his arms as always.</summary>
+    /// <summary>The share of the basic speed that is left. Who has none, as he is held, moves his arms as always.</summary>
     public readonly float Share => BasicValue == 0 ? 1 : Value / BasicValue;
     public readonly float Normal => NormalFixValue.Constant + NormalValue * (1 + NormalFixValue.Ratio);
 

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Movement;
 
-/// <summary>On a behaviour, a status or a state that turns its creature: whoever has it no longer looks where his group was sent.</summary>
+/// <summary>Marks a behaviour, a status or a state that turns its creature: whoever has it no longer looks where his group was sent.</summary>
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class SteersAttribute : Attribute
 {

@@ -10,8 +10,8 @@ public struct ORCAAgent
     public Vector2 Velocity;
     public float MaxSpeed;
     public float Radius;
-    /// <summary>So many seconds ahead it avoids others.</summary>
+    /// <summary>How many seconds ahead it avoids others.</summary>
     public float TimeHorizon;
-    /// <summary>Others don't avoid it, but it still avoids them.</summary>
+    /// <summary>Whether others don't avoid it. It still avoids them.</summary>
     public bool IgnoreQuadrant;
 }

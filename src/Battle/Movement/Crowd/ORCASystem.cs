@@ -47,7 +47,7 @@ sealed class ORCASystem : BattleSystem
         Run(nameof(Avoid));
     }
 
-    /// <summary>All decide by what everybody did in the tick before.</summary>
+    /// <summary>Notes where everybody is and goes: all decide by what everybody did in the tick before.</summary>
     [None<Dead, Destroy>]
     void Enter(Job j, in ORCAAgent agent)
     {
@@ -105,7 +105,10 @@ sealed class ORCASystem : BattleSystem
         nearest[place] = other;
     }
 
-    /// <summary>Who is equally near comes in the order of the cells, whichever way he was found.</summary>
+    /// <summary>
+    /// Whether one neighbour comes before another. Those who are equally near come in the order of the cells, whichever way they were
+    /// found.
+    /// </summary>
     bool IsBefore((float Gap, int Index) one, (float Gap, int Index) other)
     {
         if (one.Gap != other.Gap)

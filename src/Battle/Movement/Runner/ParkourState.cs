@@ -2,10 +2,10 @@ namespace Vornhald.Battle.Movement;
 
 // The mode in which the hero runs up a lane, with a chaser behind him.
 
-/// <summary>On the hero: how the run stands.</summary>
+/// <summary>How the hero's run stands.</summary>
 public struct ParkourState
 {
-    /// <summary>So far behind the chaser stays.</summary>
+    /// <summary>How far behind the chaser stays.</summary>
     public float LeadDistance;
     /// <summary>The chaser has been placed.</summary>
     public bool Init;
@@ -44,7 +44,7 @@ public struct ParkourIgnoreObstacle
     public Entity ShieldEntity;
 }
 
-/// <summary>On the hero: how long a prop of the run still helps, and the weapon that goes with it.</summary>
+/// <summary>A prop of the run that still helps the hero, and the weapon that goes with it.</summary>
 public interface IParkourPropState
 {
     float Timer { get; set; }

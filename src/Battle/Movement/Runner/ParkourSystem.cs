@@ -45,7 +45,7 @@ sealed class ParkourSystem : CombatSystem
         return found;
     }
 
-    /// <summary>His fire keeps burning down the lane, towards the chaser, and hurts nobody.</summary>
+    /// <summary>Turns the hero's fire down the lane, towards the chaser. There it burns on, and hurts nobody.</summary>
     void TurnFlames()
     {
         foreach (Entity flame in All(flames))
@@ -85,7 +85,7 @@ sealed class ParkourSystem : CombatSystem
             ref Translation place = ref World.Get<Translation>(chaser);
             if (!run.Init)
             {
-                // Where he comes to by himself, and never within reach at once: a run may go on with the least lead.
+                // The chaser comes here by himself, and never within reach at once: a run may go on with the least lead.
                 place.XY = new(0, Math.Min(target, HeroPos.Y - CaughtWithin) - CloseEnough);
                 place.Z = place.Y * Constant.YRatio;
                 run.Init = true;
@@ -139,7 +139,7 @@ sealed class ParkourSystem : CombatSystem
         });
     }
 
-    /// <summary>Two blows may have been on their way to him: the first one shields him from the other.</summary>
+    /// <summary>Takes lead from the hero. Two blows may have been on their way to him: the first one shields him from the other.</summary>
     internal void Hit(float leadLost)
     {
         if (World.Has<ParkourIgnoreObstacle>(Hero))
@@ -149,7 +149,7 @@ sealed class ParkourSystem : CombatSystem
         Events.Raise(new ParkourShakeCameraEvent());
     }
 
-    /// <summary>Seen around him while obstacles can't hurt him.</summary>
+    /// <summary>Shows the shield around him while obstacles can't hurt him.</summary>
     internal static Entity Shield(Particles particles, Entity hero) => particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.Shield)
     {
         Position = new Vector3(0, 0, -0.1f), Parent = hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
@@ -167,7 +167,7 @@ sealed class ParkourSystem : CombatSystem
         End<ParkourArcGeneratorPropState>();
     }
 
-    /// <summary>Once its time is up.</summary>
+    /// <summary>Ends a prop once its time is up.</summary>
     void End<T>() where T : struct, IParkourPropState
     {
         if (!World.Has<T>(Hero) || (World.Get<T>(Hero).Timer -= Dt) >= 0)

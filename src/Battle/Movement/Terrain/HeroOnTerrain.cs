@@ -1,17 +1,17 @@
 namespace Vornhald.Battle.Movement;
 
-// What the ground has done to the hero.
+// These tell what the ground has done to the hero.
 
 /// <summary>Swamps leave him alone.</summary>
 public struct SwampDwellers;
 
 public struct InDeepSwamp
 {
-    /// <summary>Since he was there.</summary>
+    /// <summary>Seconds since he was there.</summary>
     public float Timer;
 }
 
-/// <summary>He sinks.</summary>
+/// <summary>The hero sinks.</summary>
 public struct DeepIntoSwamp
 {
     public float DeepIntoTimer;
@@ -30,13 +30,13 @@ public struct LimitData
     public Entity LimitTerrain;
 }
 
-/// <summary>He is, or has just been, where the air is thin.</summary>
+/// <summary>The hero is, or has just been, where the air is thin.</summary>
 public struct LimitBuff
 {
     public float Timer;
 }
 
-/// <summary>He is short of air.</summary>
+/// <summary>The hero is short of air.</summary>
 public struct Hypoxia;
 
 public struct InBubble

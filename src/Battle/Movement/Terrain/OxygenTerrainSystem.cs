@@ -65,7 +65,7 @@ sealed class OxygenTerrainSystem : CombatSystem
             j.Set(j.Self, new SpriteColor(Vector4.Zero));
     }
 
-    /// <summary>Whatever lies before him anew, as the map has gone round, has air; so has what he hasn't seen for long.</summary>
+    /// <summary>Fills a bubble that lies before him anew, as the map has gone round, or that he hasn't seen for long.</summary>
     void Fill(Job j, ref BurstBubble burst, in LocalToWorld place)
     {
         burst.Unseen = EcsMath.IsInView(place.Position, HeroPos, view.X, view.Y) ? 0 : burst.Unseen + Dt;
@@ -75,7 +75,7 @@ sealed class OxygenTerrainSystem : CombatSystem
         j.Put(j.Self, burst.Full);
     }
 
-    /// <summary>In a wide window one sees it come back.</summary>
+    /// <summary>Lets it grow clear slowly: in a wide window one sees it come back.</summary>
     [All<OxygenTerrain>]
     void Swell(ref SpriteColor color) => color.BasicColor = Vector4.Min(Vector4.One, color.BasicColor + new Vector4(Dt));
 
@@ -156,7 +156,7 @@ sealed class OxygenTerrainSystem : CombatSystem
             j.Set(j.Self, index with { Value = Math.Clamp((int)(share * index.MaxValue), 0, Math.Max(index.MaxValue - 1, 0)) });
     }
 
-    /// <summary>To the copy of the tower that is nearest now, or all that lies around him would be far away.</summary>
+    /// <summary>Fetches him back to the copy of the tower that is nearest now, or all that lies around him would be far away.</summary>
     [All<ShortDistanceTransporting, Player>, None<Dead, Destroy>]
     void FetchBack(Job j, ref ShortDistanceTransport way, ref Translation place, in SpeedData speed)
     {

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Movement;
 
-/// <summary>On maps that limit it, the hero's air: some ground takes it, everywhere else it comes back.</summary>
+/// <summary>Takes and gives the hero's air on maps that limit it: some ground takes it, everywhere else it comes back.</summary>
 sealed class PlayerLimitSystem : CombatSystem
 {
     const float Short = 40, DamageWithoutAir = 100, MarkTime = 0.2f;

@@ -32,22 +32,22 @@ public struct SwampTerrain
 /// <summary>A bubble of air.</summary>
 public struct OxygenTerrain
 {
-    /// <summary>Seconds it still lasts with the hero inside.</summary>
+    /// <summary>Seconds for which it still lasts with the hero inside.</summary>
     [Needed] public float Timer;
-    /// <summary>When it is full.</summary>
+    /// <summary>Seconds for which a full one lasts.</summary>
     public float Lasts;
     public float Radius;
     public float EnemyDamage;
     public float PlayerDamage;
 }
 
-/// <summary>It was breathed empty. Who leaves it behind finds it filled again.</summary>
+/// <summary>A bubble was breathed empty. Who leaves it behind finds it filled again.</summary>
 public struct BurstBubble
 {
     public OxygenTerrain Full;
-    /// <summary>Where it burst.</summary>
+    /// <summary>The place where it burst.</summary>
     public Vector2 Place;
-    /// <summary>Seconds that nobody has seen it.</summary>
+    /// <summary>Seconds for which nobody has seen it.</summary>
     public float Unseen;
 }
 

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Loads while the hero is near; loaded, it fetches him back before he falls.</summary>
 public struct TransportTower
 {
-    /// <summary>From the tower to the middle of its circle.</summary>
+    /// <summary>The way from the tower to the middle of its circle.</summary>
     public Vector2 Offset;
     public float Radius;
     public float PrepareTime;
