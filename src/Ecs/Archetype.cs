@@ -16,17 +16,20 @@ sealed class Archetype(int number)
 
     /// <summary>Its number in the world, which stays when it stands for another set of components.</summary>
     public int Number => number;
-    /// <summary>Among the sets of its world, in the order they came up.</summary>
+    /// <summary>Its place among the sets of its world, in the order they came up.</summary>
     public int Place { get; private set; }
-    /// <summary>Of its component types: equal for equal sets.</summary>
+    /// <summary>The hash of its component types, which is equal for equal sets.</summary>
     public int Hash { get; private set; }
-    /// <summary>One for each type while somebody is here, in their order. They are lent to others when nobody has been for a while.</summary>
+    /// <summary>
+    /// Its columns, one for each type while somebody is here, in the types' order. They are lent to others when nobody has been for a
+    /// while.
+    /// </summary>
     public ReadOnlySpan<Column> Columns => columns.AsSpan(0, Math.Min(types, columns.Length));
     public Entity[] Entities = [];
     public int Count;
-    /// <summary>Somebody asked for it since the world last looked.</summary>
+    /// <summary>Whether somebody asked for it since the world last looked.</summary>
     public bool IsWanted;
-    /// <summary>Its world has dropped it: nothing may be put here until it becomes another one.</summary>
+    /// <summary>Whether its world has dropped it: nothing may be put here until it becomes another one.</summary>
     public bool IsDropped;
 
     /// <summary>Stands for another set from now on.</summary>
@@ -87,7 +90,7 @@ sealed class Archetype(int number)
             column.Reserve(rows);
     }
 
-    /// <summary>Nobody is here: others may use the columns.</summary>
+    /// <summary>Gives the columns to others while nobody is here.</summary>
     public void Rest(ColumnStore store)
     {
         if (Entities.Length == 0)

@@ -17,7 +17,7 @@ sealed class Archetypes
         Bare = Keep(new Archetype(0));
     }
 
-    /// <summary>In the order their sets came up.</summary>
+    /// <summary>All archetypes, in the order their sets came up.</summary>
     public List<Archetype> All => all;
     /// <summary>Sets that some entity has now.</summary>
     public List<Archetype> Inhabited => inhabited;
@@ -29,7 +29,7 @@ sealed class Archetypes
     public int Known { get; private set; }
     /// <summary>How often an archetype got its first entity or lost its last one.</summary>
     public long Moves { get; private set; }
-    /// <summary>Of entities without any component.</summary>
+    /// <summary>The archetype of entities without any component.</summary>
     public Archetype Bare { get; }
 
     public Archetype Of(Neighbour set)
@@ -54,7 +54,7 @@ sealed class Archetypes
         return archetype;
     }
 
-    /// <summary>Tells the row of the newcomer.</summary>
+    /// <summary>Puts an entity into the archetype, and tells its row.</summary>
     public int Append(Archetype archetype, Entity entity)
     {
         int row = archetype.Append(entity, columns);

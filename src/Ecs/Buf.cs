@@ -35,7 +35,7 @@ public struct Buf<T>
         items[Count] = default!;
     }
 
-    /// <summary>Keeps the order.</summary>
+    /// <summary>Removes an element, and keeps the order of the others.</summary>
     public void RemoveAt(int index)
     {
         items.AsSpan((index + 1)..Count).CopyTo(items.AsSpan(index));
@@ -136,7 +136,7 @@ static class BufPool<T>
     sealed class Shelf
     {
         public readonly Stack<T[]> Free = new();
-        /// <summary>How many arrays nobody has needed since the last tidying: so many can go.</summary>
+        /// <summary>How many arrays nobody has needed since the last tidying. So many can go.</summary>
         public int Unneeded;
 
         public void Tidy()

@@ -15,7 +15,7 @@ abstract class Column(int type)
     public abstract void MoveRow(int from, Column target, int to);
     /// <summary>Puts the last row into the place of another.</summary>
     public abstract void FillGap(int row, int last);
-    /// <summary>For a new entity: lists are copied, not shared.</summary>
+    /// <summary>Copies a row for a new entity. Lists are copied, not shared.</summary>
     public abstract void CopyRow(int from, Column target, int to);
     public abstract void Release(int row);
     public abstract void Remap(int row, EntityMap map);
@@ -54,7 +54,7 @@ sealed class Column<T>() : Column(Component<T>.Id) where T : struct
     public override void SetBoxed(int row, object value) => Items[row] = (T)value;
 }
 
-/// <summary>What lists need when their entity is copied or goes; null for components that are no lists.</summary>
+/// <summary>What lists need when their entity is copied or goes. Null for components that are no lists.</summary>
 abstract class BufferRules<T>
 {
     public static BufferRules<T>? Create() =>

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Ecs;
 
-/// <summary>Each component type has a number, given at its first use.</summary>
+/// <summary>All component types. Each has a number, given at its first use.</summary>
 public static class ComponentTypes
 {
     static readonly Lock access = new();

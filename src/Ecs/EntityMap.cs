@@ -5,7 +5,7 @@ namespace Ecs;
 
 delegate void Remap<T>(ref T value, EntityMap map);
 
-/// <summary>From the entities of a template to those of its copy. References to others stay as they are.</summary>
+/// <summary>Leads from the entities of a template to those of its copy. References to others stay as they are.</summary>
 sealed class EntityMap
 {
     readonly List<(Entity Original, Entity Copy)> pairs = [];
@@ -23,7 +23,10 @@ sealed class EntityMap
         return entity;
     }
 
-    /// <summary>Null for types that refer to no entity. Entity fields are found once, also in nested structs and lists.</summary>
+    /// <summary>
+    /// What renews the references in a component; null for types that refer to no entity. Entity fields are found once, also in nested
+    /// structs and lists.
+    /// </summary>
     public static Remap<T>? RemapperOf<T>() where T : struct => Remapper<T>.Value;
 
     static class Remapper<T> where T : struct
@@ -43,7 +46,7 @@ sealed class EntityMap
         if (typeof(T) == typeof(Entity))
             return (Remap<T>)(object)(Remap<Entity>)(static (ref entity, map) => entity = map.Of(entity));
 
-        // Read-only fields can be written this way, too, which expressions refuse.
+        // A dynamic method is used because read-only fields can be written by it, too, which expressions refuse.
         var method = new DynamicMethod("Remap", null, [typeof(T).MakeByRefType(), typeof(EntityMap)], typeof(T), true);
         ILGenerator code = method.GetILGenerator();
         Emit(code, typeof(T), []);

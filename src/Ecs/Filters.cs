@@ -38,7 +38,7 @@ public class ChangedAttribute(params Type[] types) : FilterAttribute(types);
 public sealed class ChangedAttribute<T1>() : ChangedAttribute(typeof(T1));
 public sealed class ChangedAttribute<T1, T2>() : ChangedAttribute(typeof(T1), typeof(T2));
 
-/// <summary>For a pass that writes what all entities share.</summary>
+/// <summary>Keeps a pass that writes what all entities share on one thread.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class SingleThreadAttribute : Attribute;
 

@@ -58,7 +58,7 @@ public sealed class Hierarchy
 
     public Children Of(Entity parent) => new(this, HasChildren(parent) ? first[parent.Index] : None);
 
-    /// <summary>Whoever has taken the place of a dead parent since the refresh has none of his children.</summary>
+    /// <summary>Whether the entity has children. Whoever has taken the place of a dead parent since the refresh has none of his.</summary>
     public bool HasChildren(Entity parent) =>
         parent.Index < first.Length && first[parent.Index] != None && entities[parent.Index] == parent;
 

@@ -44,14 +44,14 @@ public sealed class Job
     /// <summary>A component of the visited entity that isn't among the parameters.</summary>
     public ref T Own<T>() where T : struct => ref world.Get<T>(Self);
 
-    /// <summary>Keeps a value that is there.</summary>
+    /// <summary>Adds a component, and keeps its value where it is there already.</summary>
     public void Add<T>(Entity entity) where T : struct => Record(CommandKind.Add, entity, Component<T>.Id);
 
-    /// <summary>Adds or overwrites.</summary>
+    /// <summary>Adds a component, or overwrites its value.</summary>
     public void Put<T>(Entity entity, in T value) where T : struct =>
         Record(CommandKind.Put, entity, Component<T>.Id, LaneOf<T>(ref puts).Add(value));
 
-    /// <summary>Overwrites only what is still there.</summary>
+    /// <summary>Overwrites a value only where it is still there.</summary>
     public void Set<T>(Entity entity, in T value) where T : struct =>
         Record(CommandKind.Set, entity, Component<T>.Id, LaneOf<T>(ref puts).Add(value));
 
@@ -130,7 +130,7 @@ public sealed class Job
     }
 }
 
-/// <summary>The same for any number of threads.</summary>
+/// <summary>The place of a recorded change among all of a tick. It is the same for any number of threads.</summary>
 public readonly record struct JobOrder(long Pass, int Index) : IComparable<JobOrder>
 {
     public int CompareTo(JobOrder other) => Pass != other.Pass ? Pass.CompareTo(other.Pass) : Index.CompareTo(other.Index);

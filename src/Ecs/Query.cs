@@ -26,8 +26,8 @@ public sealed class Query
     static int[] Ids(IEnumerable<Type> types) => [.. types.Select(type => ComponentTypes.Of(type).Id).Distinct()];
 
     /// <summary>
-    /// Where somebody is, in the order the archetypes came up. It is found out once for all who ask in a tick: most mixtures
-    /// of components are empty most of the time.
+    /// The archetypes that fit and where somebody is, in the order they came up. It is found out once for all who ask in a tick: most
+    /// mixtures of components are empty most of the time.
     /// </summary>
     internal List<Archetype> Inhabited
     {

@@ -39,12 +39,12 @@ public struct Rng(uint seed)
 
     public uint NextUInt() => Draw() - 1;
 
-    /// <summary>From 0 up to, but not including, 1.</summary>
+    /// <summary>A number from 0 up to, but not including, 1.</summary>
     public float NextFloat() => BitConverter.UInt32BitsToSingle(0x3F800000 | (Draw() >> 9)) - 1;
     public float NextFloat(float max) => NextFloat() * max;
     public float NextFloat(float min, float max) => min + (max - min) * NextFloat();
 
-    /// <summary>From 0 up to, but not including, the maximum.</summary>
+    /// <summary>A number from 0 up to, but not including, the maximum.</summary>
     public int NextInt(int max) => (int)((Draw() * (long)max) >> 32);
     public int NextInt(int min, int max) => min + NextInt(max - min);
 

@@ -20,13 +20,13 @@ public struct Translation(float x, float y, float z = 0)
     }
 }
 
-/// <summary>Radians, counter-clockwise.</summary>
+/// <summary>How far something is turned, in radians against the clock.</summary>
 public struct Rotation(float angle)
 {
     public float Angle = angle;
 }
 
-/// <summary>Negative values mirror, 0 hides.</summary>
+/// <summary>How much larger something is than its picture. Negative values mirror it, 0 hides it.</summary>
 public struct NonUniformScale(float x, float y)
 {
     public float X = x, Y = y;
@@ -54,7 +54,7 @@ public struct LocalToWorld
 
     public readonly Vector2 Position => Value.Translation;
 
-    /// <summary>For somebody new who must be in his place before the next matrices are computed.</summary>
+    /// <summary>The place of somebody new who must be there before the next matrices are computed.</summary>
     public static LocalToWorld At(Vector2 place, float scale) =>
         new() { Value = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place) };
 }

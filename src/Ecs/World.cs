@@ -9,7 +9,10 @@ namespace Ecs;
 public sealed class World : IDisposable
 {
     const int ReservedAtOnce = 64;
-    /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
+    /// <summary>
+    /// Frames between two tidyings: so many that what fights again and again finds its mixtures still there, and doesn't make them
+    /// anew.
+    /// </summary>
     internal const int FramesBetweenTidying = 1800;
     const int FramesBetweenRests = 10, FramesBetweenClearances = 10 * FramesBetweenTidying;
 
@@ -188,7 +191,7 @@ public sealed class World : IDisposable
         return all[entity.Index].Archetype?.Find(type);
     }
 
-    /// <summary>Adds or overwrites.</summary>
+    /// <summary>Adds a component, or overwrites its value.</summary>
     public void Put<T>(Entity entity, in T value) where T : struct
     {
         if (!Exists(entity))
@@ -197,7 +200,7 @@ public sealed class World : IDisposable
         Get<T>(entity) = value;
     }
 
-    /// <summary>Keeps a value that is there.</summary>
+    /// <summary>Adds a component, and keeps its value where it is there already.</summary>
     public void Add<T>(Entity entity) where T : struct => Add(entity, Component<T>.Type);
     public void Add(Entity entity, ComponentType type)
     {

@@ -33,7 +33,7 @@ public abstract class WorldSystem
         OnCreate();
     }
 
-    /// <summary>Its own, whoever else is there: a new system changes nothing for the others.</summary>
+    /// <summary>The seed of the system's own luck. It is the same whoever else is there, so a new system changes nothing for the others.</summary>
     uint Luck(uint seed) => GetType().ToString().Aggregate(seed, static (hash, letter) => (hash ^ letter) * 16777619) | 1;
 
     /// <summary>
@@ -68,11 +68,11 @@ public abstract class WorldSystem
         return methods.OrderBy(method => Array.IndexOf(order, method.Name)); // what is no pass is only looked at
     }
 
-    /// <summary>Once, when the world has all its services.</summary>
+    /// <summary>Called once, when the world has all its services.</summary>
     protected virtual void OnCreate() { }
-    /// <summary>Before the passes of a frame; false leaves them out.</summary>
+    /// <summary>Called before the passes of a frame. False leaves them out.</summary>
     protected virtual bool Begin() => true;
-    /// <summary>After the last frame in which the system found somebody.</summary>
+    /// <summary>Called after the last frame in which the system found somebody.</summary>
     protected virtual void OnStop() { }
 
     /// <summary>Runs all passes. Override it to decide which, or to do something in between.</summary>
@@ -93,7 +93,10 @@ public abstract class WorldSystem
         LastRun = World.PassNumber++; // whatever is written from now on is newer
     }
 
-    /// <summary>Most rules are about things that this battle hasn't seen. They cost a single look, until something new comes up.</summary>
+    /// <summary>
+    /// Whether a pass would find somebody. Most rules are about things that this battle hasn't seen. They cost a single look, until
+    /// something new comes up.
+    /// </summary>
     bool FindsSomebody()
     {
         if (passes.Count == 0)
