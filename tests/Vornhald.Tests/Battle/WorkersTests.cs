@@ -2,7 +2,7 @@ namespace Tests.Battle;
 
 public sealed class WorkersTests
 {
-    /// <summary>Whatever the number of threads, and as often as it is fought.</summary>
+    /// <summary>It is the same for any number of threads, and as often as it is fought.</summary>
     [Fact]
     public void One_seed_gives_one_battle()
     {
@@ -13,7 +13,7 @@ public sealed class WorkersTests
         Assert.Equal(alone, Fight(8));
     }
 
-    /// <summary>Once it is warm. Now and then a list still grows to a length that it hasn't had.</summary>
+    /// <summary>The battle is warm by then. Now and then a list still grows to a length that it hasn't had.</summary>
     [Fact]
     public void Most_ticks_make_no_garbage()
     {

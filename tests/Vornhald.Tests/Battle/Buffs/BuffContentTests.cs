@@ -48,7 +48,7 @@ public sealed class BuffContentTests
                      from other in others
                      from lost in Lost(one, other)
                      select lost);
-        // And so may the weapon that he comes with, whatever it becomes.
+        // The weapon that he comes with may bring the same kind, too, whatever it becomes.
         Assert.Empty(from hero in heroes
                      from form in Forms(weapons.First(weapon => weapon.Guid == hero.WeaponParam.Guid))
                      from one in form.BulletBuff
@@ -63,7 +63,7 @@ public sealed class BuffContentTests
     static IEnumerable<SuperEquipmentConfig> Forms(WeaponConfig weapon) =>
         Enum.GetValues<WeaponEvoType>().Select(weapon.GetSuperEquipmentConfig).OfType<SuperEquipmentConfig>();
 
-    /// <summary>What is set in one of them, and in neither once they are one.</summary>
+    /// <summary>The numbers that are set in one of two buffs, and lost once they are one.</summary>
     static IEnumerable<string> Lost(BuffVariableBase present, BuffVariableBase added)
     {
         if (present.GetType() != added.GetType() || present.GetType().GetField("Value") is not { } field || field.GetValue(present) is not IBuffData one)
@@ -108,7 +108,7 @@ public sealed class BuffContentTests
         Assert.All(test.World.Query<Translation>().ToList(), entity => Assert.True(float.IsFinite(test.Get<Translation>(entity).XY.LengthSquared())));
     }
 
-    /// <summary>Every number is 1, and every choice yes.</summary>
+    /// <summary>Fills a buff: every number is 1, and every choice yes.</summary>
     static object Fill(object value)
     {
         foreach (FieldInfo field in value.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))

@@ -53,7 +53,7 @@ public sealed class EffectEndTests : IDisposable
         Assert.True(pairs.Length > 100);
     }
 
-    /// <summary>All of them at once, and all cards in one hand.</summary>
+    /// <summary>The night has all effects at once, and all cards in one hand.</summary>
     [Fact]
     public void A_night_that_was_closed_brings_back_no_more_than_there_was()
     {

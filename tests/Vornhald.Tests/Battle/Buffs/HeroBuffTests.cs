@@ -58,7 +58,7 @@ public sealed class HeroBuffTests
         Assert.Equal(4, test.Get<SpeedData>(hero).Value);
     }
 
-    /// <summary>From the start, or in the middle of his dash.</summary>
+    /// <summary>He may be held from the start, or in the middle of his dash.</summary>
     [Theory, InlineData(0), InlineData(4)]
     public void Who_is_held_when_he_dashes_is_as_fast_as_before_in_the_end(int from)
     {

@@ -36,15 +36,15 @@ public sealed class HitBuffTests
 
     public static TheoryData<Vector2, Vector2, Rebound, Vector2?, Vector2> Bounces => new()
     {
-        // Off the edges of a view of 20 x 10 around the hero at (100, 50): the sides come first.
+        // These bounce off the edges of a view of 20 x 10 around the hero at (100, 50): the sides come first.
         { new(111, 50), new(1, 0), new Rebound { IsOpenRecycle = true }, null, new(-1, 0) },
         { new(89, 44), new(-0.6f, -0.8f), new Rebound { IsOpenRecycle = true }, null, new(0.6f, -0.8f) },
         { new(111, 50), new(1, 0), new Rebound { IsOpenRecycle = true, ResetTimer = 1 }, null, new(1, 0) },
-        // Off units: a quarter turn from where they are.
+        // These bounce off units: a quarter turn from where they are.
         { new(100, 50), new(1, 0), new Rebound { IsOpenEnemy = true }, new(100, 51), new(1, 0) },
         { new(100, 50), new(1, 0), new Rebound { IsOpenEnemy = true }, new(101, 50), new(0, -1) },
         { new(100, 50), new(1, 0), new Rebound(), new(101, 50), new(1, 0) },
-        // Off the blocked cell from (3, 0) to (4, 1).
+        // This one bounces off the blocked cell from (3, 0) to (4, 1).
         { new(3.3f, 0.7f), new(1, 0), new Rebound { IsOpenObstacle = true }, null, new(0.919f, -0.394f) },
         { new(3.7f, 0.3f), new(1, 0), new Rebound { IsOpenObstacle = true }, null, new(-0.394f, 0.919f) },
     };

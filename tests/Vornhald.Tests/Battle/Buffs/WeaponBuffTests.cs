@@ -54,7 +54,7 @@ public sealed class WeaponBuffTests
         Assert.Equal(2, extra);
     }
 
-    /// <summary>As large as four of them, and stronger for the others, in whatever order they have come.</summary>
+    /// <summary>It is as large as four of them, and stronger for the others, in whatever order they have come.</summary>
     [Theory]
     [InlineData(0, 1.414f, 25)]
     [InlineData(2, 2, 25)]

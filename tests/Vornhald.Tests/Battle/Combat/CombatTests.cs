@@ -72,7 +72,7 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
     }
 
-    /// <summary>Else weapons that gain by kills would do so in every tick of the show.</summary>
+    /// <summary>Weapons that gain by kills would do so in every tick of the show otherwise.</summary>
     [Fact]
     public void A_last_kill_counts_once_while_the_end_of_the_battle_is_shown()
     {
@@ -199,7 +199,7 @@ public sealed class CombatTests : IDisposable
         Assert.Equal(50 + healed, Hp(hero));
     }
 
-    /// <summary>Or a card that costs hit points would cost nothing.</summary>
+    /// <summary>A card that costs hit points would cost nothing otherwise.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]

@@ -48,7 +48,7 @@ public sealed class BattleFrameTests
             reader.GetMethodDebugInformation((MethodDefinitionHandle)MetadataTokens.EntityHandle(pass.MetadataToken)).Document;
     }
 
-    /// <summary>Else its creature would be turned back to the hero in the next tick.</summary>
+    /// <summary>Its creature would be turned back to the hero in the next tick otherwise.</summary>
     [Fact]
     public void A_behaviour_that_turns_its_creature_bears_the_mark_for_it()
     {

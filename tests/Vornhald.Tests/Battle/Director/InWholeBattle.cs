@@ -2,7 +2,7 @@ using Vornhald.PlayerData;
 
 namespace Tests.Battle.Director;
 
-/// <summary>For tests of single things in a whole battle on the first map. Whatever it logs is a fault.</summary>
+/// <summary>The base of tests of single things in a whole battle on the first map. Whatever it logs is a fault.</summary>
 public abstract class InWholeBattle : IDisposable
 {
     readonly TestApp app = new();

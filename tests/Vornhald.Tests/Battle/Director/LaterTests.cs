@@ -37,7 +37,7 @@ public sealed class LaterTests : InWholeBattle
 
     public static TheoryData<Type> WeaponProps => [typeof(WeaponAttackPropConfig), typeof(OverloadChipPropConfig)];
 
-    /// <summary>One that rests, one that evolves and one that he finds meanwhile.</summary>
+    /// <summary>He has a weapon that rests, one that evolves, and one that he finds meanwhile.</summary>
     [Theory, MemberData(nameof(WeaponProps))]
     public void A_prop_helps_all_weapons_as_long_as_it_lasts(Type kind)
     {
@@ -81,7 +81,7 @@ public sealed class LaterTests : InWholeBattle
         Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
     }
 
-    /// <summary>And whoever jumps out of a chest leaves as much as others of his kind.</summary>
+    /// <summary>Whoever jumps out of a chest leaves as much as others of his kind.</summary>
     [Fact]
     public void A_chest_stands_where_the_hero_has_to_go_to()
     {

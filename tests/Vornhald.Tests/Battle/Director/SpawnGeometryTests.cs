@@ -61,7 +61,7 @@ public class SpawnGeometryTests
         Assert.All(places, place => Assert.Equal(field.PlayerPos, place)); // not at the corner of the map
     }
 
-    /// <summary>In a wide window one would see them pop up. Who lies in wait does so anywhere, and a boss is shown as he comes.</summary>
+    /// <summary>One would see them pop up in a wide window. Who lies in wait does so anywhere, and a boss is shown as he comes.</summary>
     [Fact]
     public void Nobody_walks_into_a_night_but_from_beyond_what_is_seen()
     {

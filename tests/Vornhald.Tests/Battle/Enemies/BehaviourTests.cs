@@ -124,7 +124,7 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((7, 7), (test.Get<SpeedData>(enemy).Value, test.Get<HPData>(enemy).Hp.CurrentValue));
     }
 
-    /// <summary>Else it would keep what it does only in its shell.</summary>
+    /// <summary>It would keep what it does only in its shell otherwise.</summary>
     [Fact]
     public void Under_fire_a_shell_is_left_in_time_as_well()
     {
@@ -222,7 +222,7 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal([new(20, 0)], Seen(SpriteSheetParticleValue.SummonMonsterSpawn));
     }
 
-    /// <summary>Once it is killed, or only if its time has run out.</summary>
+    /// <summary>They come out once it is killed, or only if its time has run out.</summary>
     [Theory]
     [InlineData(false, 0, 3)]
     [InlineData(true, 0, 0)]
@@ -299,7 +299,7 @@ public sealed class BehaviourTests : CreatureTests
             SkillVariables =
             [
                 Skill(0, EffectiveObject.Self, new UnitLogicVariable<Escape>()),
-                // Only for a hurt boss.
+                // Only a hurt boss has this skill.
                 Skill(0, EffectiveObject.Self, dash, new SkillWeightFunData { WeightParamX = WeightParamX.Hp, K = 0.5f, A2 = 10 }),
             ],
         }.AddAI(test.World, boss, MapMode.Easy);

@@ -177,7 +177,7 @@ public sealed class BossTests : CreatureTests
         Assert.False(test.Has<Shell>(boss));
     }
 
-    /// <summary>Where it has shown it, though it climbs on meanwhile.</summary>
+    /// <summary>It strikes where it has shown it, though it climbs on meanwhile.</summary>
     [Theory]
     [InlineData(0, 1)]
     [InlineData(4, 0)]

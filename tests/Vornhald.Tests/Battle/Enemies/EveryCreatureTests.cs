@@ -38,7 +38,7 @@ public sealed class EveryCreatureTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
-    /// <summary>There nobody is hurt, but held up.</summary>
+    /// <summary>Nobody is hurt on a run, but held up.</summary>
     [Fact]
     public void What_the_tram_does_on_its_run_costs_the_hero_his_lead_after_a_sign()
     {

@@ -67,7 +67,7 @@ public sealed class HeroRevivalTests
         }
     }
 
-    /// <summary>Wherever that is: nights go far from the middle of the map.</summary>
+    /// <summary>He may fall anywhere: nights go far from the middle of the map.</summary>
     [Fact]
     public void Who_falls_lies_before_the_crowd_and_has_it_pushed_away()
     {

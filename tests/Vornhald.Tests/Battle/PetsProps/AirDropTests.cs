@@ -48,7 +48,7 @@ public sealed class AirDropTests : IDisposable
         Assert.Single(Drops.WaitPropList);
     }
 
-    /// <summary>Wherever it will lie.</summary>
+    /// <summary>It may come to lie anywhere.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]
@@ -101,7 +101,7 @@ public sealed class AirDropTests : IDisposable
         Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
     }
 
-    /// <summary>Whatever is over first.</summary>
+    /// <summary>Either may be over first.</summary>
     [Fact]
     public void Weapons_wait_until_they_are_cool_and_the_hero_is_whole()
     {

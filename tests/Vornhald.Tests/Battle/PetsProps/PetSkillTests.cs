@@ -20,7 +20,7 @@ public sealed class PetSkillTests : InWholeBattle
 
     static GhostWitchBuffValue Of(float value) => new() { ValueList = [value] };
 
-    /// <summary>Far enough from the hero that he stays out of it.</summary>
+    /// <summary>Puts a pet so far from the hero that he stays out of it.</summary>
     Entity Join(PetBaseConfig pet)
     {
         (pet.Guid, pet.SkillColdDownTime, pet.SkillTime, pet.SpeedRange, pet.ColdDownRange, pet.MaxRange) = (Guid.NewGuid(), [1], [2], default, new(99, 99),

@@ -29,7 +29,7 @@ public sealed class FateTests : IDisposable
 
     EndlessFate Fate => test.Battle.Get<EndlessFate>();
 
-    /// <summary>All that a card or a curse can change.</summary>
+    /// <summary>Tells all that a card or a curse can change.</summary>
     string Describe()
     {
         Player player = test.Get<Player>(hero);

@@ -11,7 +11,7 @@ public sealed class StatEntryTests : InWholeBattle
     T Get<T>() where T : struct => battle.World.Get<T>(battle.Hero);
     LiquorData Rules => battle.Director.LiquorData;
 
-    /// <summary>Given twice, what adds up adds up, and what replaces replaces.</summary>
+    /// <summary>They are given twice: what adds up adds up, and what replaces replaces.</summary>
     [Fact]
     public void Bonuses_do_what_they_say()
     {
@@ -44,7 +44,7 @@ public sealed class StatEntryTests : InWholeBattle
         battle.Play(1);
     }
 
-    /// <summary>Whatever the map, the hero or the thing itself had put into the same number before.</summary>
+    /// <summary>It doesn't matter what the map, the hero or the thing itself had put into the same number before.</summary>
     [Fact]
     public void A_quarter_more_is_a_quarter_more_and_can_be_taken_back()
     {
@@ -112,7 +112,7 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
     }
 
-    /// <summary>Those that need another one first change how he fights.</summary>
+    /// <summary>Those that need another one first change how he fights, too.</summary>
     [Fact]
     public void Blessings_at_the_end_of_a_chain_are_felt()
     {

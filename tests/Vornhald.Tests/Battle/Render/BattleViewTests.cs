@@ -52,8 +52,8 @@ public sealed class BattleViewTests
     }
 
     /// <summary>
-    /// Of those beyond the lantern one sees shapes: the ground below them is so much brighter, as the quay's is, and so is mud or
-    /// ice that lies on it. A drink may turn day and night round.
+    /// One sees shapes of those beyond the lantern: the ground below them is so much brighter, as the quay's is, and so is mud or ice
+    /// that lies on it. A drink may turn day and night round.
     /// </summary>
     [Theory]
     [InlineData(false, false, 1.3)]

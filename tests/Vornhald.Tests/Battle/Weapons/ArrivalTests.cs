@@ -7,8 +7,11 @@ namespace Tests.Battle.Weapons;
 /// <summary>What weapons throw, leave and call comes to somebody, and whoever puts more on a weapon loses nothing by it.</summary>
 public sealed class ArrivalTests
 {
-    /// <summary>In a night in which creatures walk as they like, and the hero keeps away from them.</summary>
-    /// <param name="share">Of all such things. Before anybody asked it was a fifth of the slashes, and hardly one of the others.</param>
+    /// <summary>The night is one in which creatures walk as they like, and the hero keeps away from them.</summary>
+    /// <param name="share">
+    /// The share of all such things that must come to somebody. Before anybody asked it was a fifth of the slashes, and hardly one of the
+    /// others.
+    /// </param>
     [Theory]
     [InlineData("Tongue", WeaponEvoType.Red, typeof(SlashArea), 0.45f)]
     [InlineData("Shotgun", WeaponEvoType.Purple, typeof(DoubleBarreledShotgunShadow), 0.1f)]

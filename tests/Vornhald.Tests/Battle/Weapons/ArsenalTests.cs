@@ -27,7 +27,10 @@ public sealed class ArsenalTests
         Assert.InRange(fight.Test.World.Count, 0, before + 1000);
     }
 
-    /// <summary>Also to its flames, its poison and whatever grows where it hit. The result tells how many, and much is given for them.</summary>
+    /// <summary>
+    /// Flames, poison and whatever grows where a shot hit belong to it. The result tells how many have fallen, and much is given for
+    /// them.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Arsenal))]
     [InlineData("Weapon.Champagne.Name", WeaponEvoType.Basic, "Part.Champagne.Wet.Name")]

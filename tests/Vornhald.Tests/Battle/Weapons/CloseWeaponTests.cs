@@ -52,7 +52,7 @@ public sealed class CloseWeaponTests : IDisposable
         { new SwampLogicVariable { EquipmentData = once }, "........###..###........." },
     };
 
-    /// <summary>When somebody beside the hero is hurt.</summary>
+    /// <summary>Tells when somebody beside the hero is hurt.</summary>
     [Theory]
     [MemberData(nameof(Shows))]
     public void Some_shots_wait_before_they_hurt(WeaponLogicVariableBase recipe, string expected)

@@ -51,7 +51,7 @@ public sealed class PartNumberTests
         Assert.Equal(expected, with, 0.05f * expected); // the Key Chain gains a little with any part
     }
 
-    /// <summary>When shots appeared, attack by attack.</summary>
+    /// <summary>The times at which shots appeared, attack by attack.</summary>
     static List<List<float>> Attacks(WeaponFight fight)
     {
         var attacks = new List<List<float>>();

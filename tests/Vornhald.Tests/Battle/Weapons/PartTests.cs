@@ -161,7 +161,7 @@ public sealed class PartTests
         },
     };
 
-    /// <summary>The same for parts that have no promise of their own, by what they give first.</summary>
+    /// <summary>Promises for parts that have none of their own, by what they give first.</summary>
     static readonly Dictionary<Type, Func<WeaponFight, float>> kinds = new()
     {
         [typeof(BuffVariable<OnFire>)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
@@ -494,7 +494,9 @@ public sealed class PartTests
     static float Yes(bool happens) => happens ? 1 : 0;
     static float Size(WeaponFight fight, Entity shot) => fight.Test.Get<EquipmentData>(shot).BulletSize.Value;
 
-    /// <summary>All but those that only change numbers. Of whoever is new here <see cref="PartUseTests"/> sees that he does something.</summary>
+    /// <summary>
+    /// All parts but those that only change numbers. Of whoever is new here <see cref="PartUseTests"/> sees that he does something.
+    /// </summary>
     public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs
         .Select(part => (Name: $"{weapon.Name.Subject}.{part.Name.Subject}", Part: part)).Where(static one => PromiseOf(one.Name, one.Part) != null)
         .Select(static one => one.Name))];
@@ -511,7 +513,7 @@ public sealed class PartTests
         WeaponConfig weapon = WeaponFight.Find(words[0]);
         PartConfig part = WeaponFight.FindPart(weapon, words[1]);
         Func<WeaponFight, float> promise = PromiseOf(name, part)!;
-        // Some only make two of another one stronger.
+        // Some parts only make two of another one stronger.
         string[] others = part.Resonator == null ? [] : [.. Enumerable.Repeat(
             weapon.OverseasPartConfigs.Find(other => other.Guid == part.Resonator.Value.PartGuid)!.Name.Subject, 2)];
         float With(params string[] parts)
@@ -543,7 +545,7 @@ public sealed class PartTests
         return fight.Sees(9, () => Vector2.Distance(fight.At(creature), place) > 0.01f);
     }
 
-    /// <summary>In how many directions shots fly at once.</summary>
+    /// <summary>Counts the directions in which shots fly at once.</summary>
     static int Ways(WeaponFight fight, float seconds)
     {
         int most = 0;
@@ -579,7 +581,7 @@ public sealed class PartTests
         Assert.Equal((false, true), (With(WeaponEvoType.Basic), With(Enum.Parse<WeaponEvoType>(name.Split('.')[1]))));
     }
 
-    /// <summary>On a weapon that has become something, and gained by another part before.</summary>
+    /// <summary>The weapon has become something, and gained by another part before.</summary>
     [Theory]
     [InlineData("Arc", WeaponEvoType.Basic, "Volts", "Slippers", 1.6f)]
     [InlineData("Bow", WeaponEvoType.Blue, "String", "Read", 1.6f)]
@@ -620,7 +622,7 @@ public sealed class PartTests
         Assert.True(fight.SeesShot(10, shot => Size(fight, shot) > 2.5f));
     }
 
-    /// <summary>They ended in the middle of the first whom they found, whatever they could still have gone through.</summary>
+    /// <summary>Rockets ended in the middle of the first whom they found, whatever they could still have gone through.</summary>
     [Theory]
     [InlineData(WeaponEvoType.Basic, "Claws")]
     [InlineData(WeaponEvoType.Mixed)]

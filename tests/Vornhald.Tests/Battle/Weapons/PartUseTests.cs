@@ -89,7 +89,7 @@ public sealed class PartUseTests
         {
             float time = tick * BattleClock.Tick;
             TestServices services = fight.Test.Services;
-            // Out of the crowd and back again, so that he meets a few and many.
+            // He steers out of the crowd and back again, so that he meets a few and many.
             services.JoyStickValue = (time % 13) switch
             {
                 < 2 => default,

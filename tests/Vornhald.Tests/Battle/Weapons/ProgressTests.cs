@@ -275,7 +275,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
     }
 
-    /// <summary>With all the real parts that name others.</summary>
+    /// <summary>All the real parts that name others are tried.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -33,7 +33,7 @@ sealed class WeaponFight : IDisposable
     public IReadOnlyList<Entity> Crowd => crowd;
     public float Damage => crowd.Sum(Lost);
 
-    /// <summary>Beside where the hero began, like all places here.</summary>
+    /// <summary>A place seen from where the hero began, like all places here.</summary>
     public Translation Spot(float x, float y) => new(middle + new Vector2(x, y));
     public Translation Spot(Vector2 place) => new(middle + place);
     public void Move(Entity unit, Vector2 place) => Test.Get<Translation>(unit).XY = middle + place;
@@ -110,14 +110,14 @@ sealed class WeaponFight : IDisposable
 
     public float Lost(Entity creature) => Test.World.TryGet(creature, out HPData hp) ? Life - hp.Hp.CurrentValue : Life;
 
-    /// <param name="weapon">As its texts are called: "Bow".</param>
+    /// <param name="weapon">The weapon's name in its texts, such as "Bow".</param>
     public static WeaponConfig Find(string weapon) =>
         Content.Load<WeaponDatabase>().Values.Find(config => config.Name.Subject == weapon) ?? throw new ArgumentException(weapon);
 
     public static PartConfig FindPart(WeaponConfig weapon, string part) =>
         weapon.OverseasPartConfigs.Find(config => config.Name.Subject == part) ?? throw new ArgumentException(part);
 
-    /// <param name="parts">As their texts are called: "Echo".</param>
+    /// <param name="parts">The names of its parts in their texts, such as "Echo".</param>
     public WeaponDetail Hold(WeaponConfig weapon, WeaponEvoType color = WeaponEvoType.Basic, params string[] parts)
     {
         WeaponDetail held = Gains.GetWeapon(weapon);
