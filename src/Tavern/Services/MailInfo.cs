@@ -9,7 +9,7 @@ public sealed class MailInfo
     public string? Title { get; init; }
     public long CreateTime { get; init; }
     public string? Content { get; init; }
-    public long InvalidTime { get; init; }
+    public long InvalidTime { get; set; }
     /// <summary>The rewards that come with it, as a JSON list.</summary>
     public string? ExtraInfo { get; init; }
     public string? From { get; init; }
@@ -22,7 +22,10 @@ public sealed class MailInfo
     public DateTime CreateDateTime => TrustedClock.OnTheWall(TrustedClock.Told(CreateTime));
     [JsonIgnore]
     public DateTime InvalidDateTime => TrustedClock.OnTheWall(TrustedClock.Told(InvalidTime));
-    /// <summary>Nobody sees it any more, unless the clock was wrong.</summary>
+    /// <summary>What came with it. The hall asks every second, so it is read once.</summary>
+    [JsonIgnore]
+    public IReadOnlyList<RewardBaseConfig> Gifts => field ??= RewardText.Read(ExtraInfo);
+    /// <summary>Nobody sees it any more, unless the clock was wrong or its gift is still there.</summary>
     public bool IsOver(DateTimeOffset now) => now.ToUnixTimeSeconds() >= InvalidTime;
     [JsonIgnore]
     public Version MailVersion => System.Version.TryParse(Version, out Version? version) ? version : new Version(0, 0, 1);
@@ -39,6 +42,10 @@ public sealed class ClientMailData
     /// <summary>What the player has done with each mail, also with mails that are no longer here.</summary>
     public Dictionary<long, EnumMailReadState> MailStates { get; init; } = [];
 
+    /// <summary>A gift outlasts its letter: the clock may have been years behind when it came.</summary>
+    public bool HasGift(MailInfo mail) =>
+        MailStates.GetValueOrDefault(mail.Id) is EnumMailReadState.Received or EnumMailReadState.Read && mail.Gifts.Count > 0;
+
     /// <summary>
     /// Holds back mails that need a newer game. Expired ones stay for a while: the clock may have been ahead for an evening, and
     /// the server sends each only once. True when anything changed.
@@ -47,12 +54,13 @@ public sealed class ClientMailData
     {
         const int MostExpired = 100;
         bool changed = false;
-        foreach (MailInfo mail in ReceivedMails.Where(mail => mail.IsOver(now)).OrderByDescending(static mail => mail.InvalidTime).Skip(MostExpired).ToArray())
+        foreach (MailInfo mail in ReceivedMails.Where(mail => mail.IsOver(now) && !HasGift(mail))
+            .OrderByDescending(static mail => mail.InvalidTime).Skip(MostExpired).ToArray())
         {
             MailStates.Remove(mail.Id);
             changed |= ReceivedMails.Remove(mail);
         }
-        foreach (MailInfo mail in ReceivedMails.Where(mail => !mail.IsOver(now)))
+        foreach (MailInfo mail in ReceivedMails)
         {
             EnumMailReadState state = MailStates.GetValueOrDefault(mail.Id);
             EnumMailReadState checkedState = state switch
@@ -77,8 +85,11 @@ public sealed class ClientMailData
 
     public bool GotReward(long id)
     {
+        const int DaysToRead = 7;
         if (!MailStates.TryGetValue(id, out EnumMailReadState state) || state == EnumMailReadState.GotReward)
             return false;
+        if (ReceivedMails.Find(mail => mail.Id == id && mail.IsOver(TrustedClock.UtcNow)) is { } late)
+            late.InvalidTime = TrustedClock.UtcNow.ToUnixTimeSeconds() + DaysToRead * 86400;
         MailStates[id] = EnumMailReadState.GotReward;
         return true;
     }
@@ -98,7 +109,7 @@ public sealed class ClientMailData
     public void RestoreRewardMailState(IReadOnlyCollection<long> gotRewardIds)
     {
         bool HasPaid(long id) => MailStates[id] == EnumMailReadState.GotReward || MailStates[id] == EnumMailReadState.Deleted
-            && ReceivedMails.Exists(mail => mail.Id == id && RewardText.Read(mail.ExtraInfo).Count > 0);
+            && ReceivedMails.Exists(mail => mail.Id == id && mail.Gifts.Count > 0);
 
         foreach (long id in MailStates.Keys.Except(gotRewardIds).Where(HasPaid).ToArray())
             MailStates[id] = EnumMailReadState.Read;

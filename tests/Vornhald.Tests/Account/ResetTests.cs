@@ -1,9 +1,11 @@
 using System.Globalization;
 using Vornhald.PlayerData;
+using Vornhald.Services;
+using Vornhald.Services.Local;
 
 namespace Tests.Accounts;
 
-public sealed class ResetTests
+public sealed class ResetTests : IDisposable
 {
     readonly Account account;
 
@@ -12,6 +14,8 @@ public sealed class ResetTests
         Content.Load<HeroDatabase>();
         account = Account.CreateNew(new Version(1, 0, 0));
     }
+
+    public void Dispose() => TrustedClock.Synchronise(null);
 
     [Theory]
     // now, and the next day, week and month (2026-12-21 is a Monday)
@@ -90,7 +94,7 @@ public sealed class ResetTests
 
     /// <summary>
     /// What a clock shows for a while, one time after the other: no day is paid twice, and neither the month's calendar nor the
-    /// week's chest is thrown away before another month or week has come.
+    /// week's chest is thrown away before another month or week has come. No letter that came meanwhile is burnt with its gift.
     /// </summary>
     [Theory]
     [InlineData("2026-12-24 20:00, 2015-01-01 00:05, 2026-12-24 21:00", 1, 5, 30)] // an empty battery
@@ -109,6 +113,7 @@ public sealed class ResetTests
     {
         DateTime[] times = [.. clock.Split(", ").Select(static time => DateTime.Parse(time, CultureInfo.InvariantCulture))];
         SignInData calendar = account.SignInData;
+        var letters = new ClientMailData();
         Play(times[0]);
         calendar.MonthlySignInNum = 5;
         account.DailyTaskData.AddTaskEnergy(30);
@@ -118,9 +123,15 @@ public sealed class ResetTests
             Assert.False(account.ResetIfDue(time));
         }
         Assert.Equal((days, signed, energy), (calendar.NoviceTaskDay, calendar.MonthlySignInNum, account.DailyTaskData.TaskEnergy));
+        MailInfo[] paying = [.. letters.ReceivedMails.Where(letters.HasGift)];
+        Assert.Equal(times.Length, paying.Length);
+        Assert.All(paying, letter => Assert.True(letters.GotReward(letter.Id) && !letter.IsOver(TrustedClock.UtcNow)));
 
         void Play(DateTime time)
         {
+            TrustedClock.Synchronise(new DateTimeOffset(time, TimeSpan.Zero));
+            letters.UpdateReceiveMails(new PostOffice().Bring(new(letters.LastReceivedId, "me", "google", null)));
+            letters.CheckMailState(TrustedClock.UtcNow, new Version(1, 0));
             account.ResetIfDue(time);
             if (calendar.CanMonthlySignIn)
                 (calendar.CanMonthlySignIn, calendar.MonthlySignInNum) = (false, calendar.MonthlySignInNum + 1);
@@ -177,7 +188,6 @@ public sealed class ResetTests
             if (account.NextResetMonthTime != month)
                 months.Add(now);
         }
-        TrustedClock.Synchronise(null);
         // The first of each is that of the new account.
         Assert.Equal((365, 365, 53, 12), (days.Count, days.DistinctBy(static time => time.Date).Count(), weeks.Count, months.Count));
         Assert.All([.. days.Skip(1), .. weeks.Skip(1), .. months.Skip(1)], time => Assert.InRange(time.TimeOfDay, four, four + step));

@@ -109,7 +109,7 @@ public sealed class AccountServicesTests : IDisposable
         {
             Assert.Equal(++received, letter.Id);
             Assert.Empty(office.Bring(new(received, "me", "google", null)));
-            Assert.NotEqual("", Assert.Single(MailText.Rewards(letter)).GetItemName().Key);
+            Assert.NotEqual("", Assert.Single(letter.Gifts).GetItemName().Key);
         }
         Assert.Equal(letters, received);
     }

@@ -11,7 +11,7 @@ public class MailTests
     [InlineData("[null]")]
     [InlineData("""[{ "$type": "HeroConfig" }]""")]
     [InlineData("""[{ "$type": "CoinRewardConfig", "RewardCoin": 99999999999999999999 }]""")]
-    public void What_is_no_reward_is_none(string extra) => Assert.Empty(MailText.Rewards(new MailInfo { ExtraInfo = extra }));
+    public void What_is_no_reward_is_none(string extra) => Assert.Empty(new MailInfo { ExtraInfo = extra }.Gifts);
 
     [Fact]
     public void A_letter_pays_once_and_can_go()
@@ -20,13 +20,14 @@ public class MailTests
         Account account = game.NewPlayer();
         var store = new ClientMailData();
         long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-        MailInfo Letter(long id, string? extra, string? version = null) => new()
+        MailInfo Letter(long id, string? extra, string? version = null, long days = 4) => new()
         {
-            Id = id, Title = "L@Mail.Welcome", Content = "L@Mail.WelcomeText", From = "Marlo", CreateTime = now, InvalidTime = now + 400_000,
+            Id = id, Title = "L@Mail.Welcome", Content = "L@Mail.WelcomeText", From = "Marlo", CreateTime = now, InvalidTime = now + days * 86400,
             ExtraInfo = extra, Version = version,
         };
-        store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]"""), Letter(2, ""),
+        store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]""", days: -1), Letter(2, ""),
             Letter(3, """[{ "$type": "System.Diagnostics.Process" }]"""), Letter(4, "", "99.0")]);
+        Assert.True(store.ReceivedMails[0].IsOver(DateTimeOffset.UtcNow)); // it came while the clock was behind, and can be read all the same
         Assert.Contains("1 (Wild watch · Fastest victory)", MailText.Localize("L@Watch.PrizeText_1,L(Watch.Wild) · L(TimeLeaderBoard)"));
         account.MailData.OnMailUpdateSuccess(store);
         game.Game.AccountServices.Mailbox.Save(store);

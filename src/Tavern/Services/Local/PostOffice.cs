@@ -3,6 +3,8 @@ namespace Vornhald.Services.Local;
 /// <summary>The neighbours write: each start of the game brings the next letter.</summary>
 sealed class PostOffice
 {
+    const int DaysKept = 60;
+
     /// <summary>The number of the letter that each player gets today.</summary>
     readonly Dictionary<string, long> today = [];
 
@@ -15,6 +17,7 @@ sealed class PostOffice
         if (request.RecievedId >= number || number > letters.Count)
             return [];
         LetterConfig letter = letters[(int)number - 1];
+        long now = TrustedClock.UtcNow.ToUnixTimeSeconds();
         return
         [
             new()
@@ -25,8 +28,8 @@ sealed class PostOffice
                 Channel = request.Channel,
                 Title = "L@" + letter.Name.Key,
                 Content = "L@" + letter.Desc.Key,
-                CreateTime = TrustedClock.UtcNow.ToUnixTimeSeconds(),
-                InvalidTime = TrustedClock.UtcNow.AddDays(60).ToUnixTimeSeconds(),
+                CreateTime = now,
+                InvalidTime = now + DaysKept * 86400,
                 ExtraInfo = RewardText.Write([letter.Gift!]),
             },
         ];

@@ -18,9 +18,9 @@ public sealed class MailBoxUIForm : PageUIForm
     public static ClientMailData? Store => Account.Instance.MailData.ClientMailData;
     public static EnumMailReadState State(MailInfo mail) => mail.IsOver(TrustedClock.UtcNow) ? EnumMailReadState.Deleted
         : Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
-    public static bool HasReward(MailInfo mail) => State(mail) is EnumMailReadState.Received or EnumMailReadState.Read && MailText.Rewards(mail).Count > 0;
+    static bool HasReward(MailInfo mail) => Store?.HasGift(mail) == true;
     static bool CanGo(MailInfo mail) =>
-        State(mail) == EnumMailReadState.GotReward || State(mail) == EnumMailReadState.Read && MailText.Rewards(mail).Count == 0;
+        State(mail) == EnumMailReadState.GotReward || State(mail) == EnumMailReadState.Read && mail.Gifts.Count == 0;
 
     /// <summary>Something is unread or waits to be taken.</summary>
     public static bool HasNews => Store?.ReceivedMails.Exists(static mail => State(mail) == EnumMailReadState.Received || HasReward(mail)) == true;
@@ -64,7 +64,7 @@ public sealed class MailBoxUIForm : PageUIForm
     {
         if (Store?.ReceivedMails.Where(HasReward).ToArray() is not { Length: > 0 } paying)
             return;
-        Claim.Take(paying.SelectMany(MailText.Rewards), () =>
+        Claim.Take(paying.SelectMany(static mail => mail.Gifts), () =>
         {
             foreach (MailInfo mail in paying)
             {
@@ -105,7 +105,7 @@ public sealed class MailItem : Cell<MailInfo>
         MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         EnumMailReadState state = MailBoxUIForm.State(mail);
         bool taken = state == EnumMailReadState.GotReward;
-        RewardBaseConfig? reward = MailText.Rewards(mail).FirstOrDefault();
+        RewardBaseConfig? reward = mail.Gifts.FirstOrDefault();
         m_RewardItem.SceneObject.Active = reward != null;
         m_RewardItem.ShowReward(reward);
         m_RewardItem.HideName();
@@ -169,9 +169,8 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
     async void Refresh()
     {
         bool taken = MailBoxUIForm.State(mail) == EnumMailReadState.GotReward;
-        List<RewardBaseConfig> gifts = MailText.Rewards(mail);
-        MakeRoom(gifts.Count);
-        foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, gifts))
+        MakeRoom(mail.Gifts.Count);
+        foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, mail.Gifts))
         {
             cell.HideName();
             if (taken)

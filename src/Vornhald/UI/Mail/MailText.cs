@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
 namespace Vornhald.UI;
@@ -26,11 +25,6 @@ static partial class MailText
             _ => text,
         };
     }
-
-    /// <summary>Asked for every second by the hall, and so read once.</summary>
-    static readonly ConditionalWeakTable<MailInfo, List<RewardBaseConfig>> rewards = [];
-
-    public static List<RewardBaseConfig> Rewards(MailInfo mail) => rewards.GetValue(mail, static mail => RewardText.Read(mail.ExtraInfo));
 
     /// <summary>Whoever is unknown here is at least named.</summary>
     public static void ShowSender(UIBase owner, MailInfo mail, Image icon, RichText name)
