@@ -97,7 +97,7 @@ public class RepositoryTests
                 game.Click(game.Find("Window/Choices/Content")!.Children[place].Rect().Center);
             }
 
-            Task<bool> used = fragments.Use(1);
+            Task<bool> used = RepositoryUIForm.Use(fragments, 1);
             game.WaitFor<ServantTraitUIForm>();
             Choose(0); // the pet
             Choose(0); // its only trait

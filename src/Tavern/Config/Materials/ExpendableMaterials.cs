@@ -11,12 +11,7 @@ public abstract class ExpendableMaterial : MaterialBase
 
     public sealed override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Expendable;
 
-    /// <summary>
-    /// Gives what it is for. False when it stays. Whoever gives it calls <see cref="UseUp"/> before he saves, so that nobody has both,
-    /// whenever the game ends.
-    /// </summary>
-    public abstract Task<bool> Use(int count);
-
+    /// <summary>Whoever gives what it is for calls this before he saves, so that nobody has both, whenever the game ends.</summary>
     public void UseUp(int count) => Account.MaterialPackData.RemoveMaterial(Guid, count);
 
     protected static Account Account => Account.Instance;
@@ -29,15 +24,11 @@ public abstract class CrateMaterial : ExpendableMaterial
     internal abstract List<RewardBaseConfig> Draw(int count);
     internal virtual void Opened(int count) { }
 
-    public sealed override Task<bool> Use(int count)
+    public void Use(int count) => Claim.Pay(Draw(count), () =>
     {
-        Claim.Pay(Draw(count), () =>
-        {
-            UseUp(count);
-            Opened(count);
-        });
-        return Task.FromResult(true);
-    }
+        UseUp(count);
+        Opened(count);
+    });
 }
 
 /// <summary>Everything that is in it.</summary>
@@ -100,8 +91,6 @@ public sealed class OptionalHeroPetMaterial : ExpendableMaterial
 {
     public List<RewardBaseConfig> OptionalRewards = [];
     public bool IsHero;
-
-    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 }
 
 /// <summary>Changes a trait of a pet.</summary>
@@ -114,8 +103,6 @@ public sealed class FragmentsExpendableMaterial : ExpendableMaterial
     /// <summary>What a trait of this pet may become.</summary>
     public PetAttributeBaseConfig[] TraitsFor(PetBaseConfig pet) => [.. pet.AttributeList.Select(static trait => trait.Value)
         .OfType<PetAttributeBaseConfig>().Where(trait => trait.Rarity == (Custom ? AttributeRarity.Gold : AttributeRarity))];
-
-    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 }
 
 /// <summary>A drink for the next battle.</summary>
@@ -123,8 +110,6 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
 {
     /// <summary>A known recipe, instead of a mixture left to chance.</summary>
     public bool IsHighLevel;
-
-    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 
     /// <summary>Draws a recipe, another one than that of the drink at hand if a few tries find one.</summary>
     public BartendingFormula? PickFormula()
@@ -135,22 +120,5 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
         for (int tries = 0; tries < recipes.Count && (picked == null || picked.Guid == held?.Guid); tries++)
             picked = recipes.PickOne();
         return picked;
-    }
-}
-
-/// <summary>The screens that some materials open. Whoever owns such a screen says here what it does.</summary>
-public static class MaterialScreens
-{
-    static readonly Dictionary<Type, Func<ExpendableMaterial, int, Task<bool>>> screens = [];
-
-    public static void Register<T>(Func<T, int, Task<bool>> use) where T : ExpendableMaterial =>
-        screens[typeof(T)] = (material, count) => use((T)material, count);
-
-    internal static Task<bool> Use(ExpendableMaterial material, int count)
-    {
-        if (screens.TryGetValue(material.GetType(), out Func<ExpendableMaterial, int, Task<bool>>? use))
-            return use(material, count);
-        Log.Warning($"{material.Name} can't be used yet.");
-        return Task.FromResult(false);
     }
 }

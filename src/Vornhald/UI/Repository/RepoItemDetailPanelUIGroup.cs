@@ -59,7 +59,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
     async Task Use()
     {
         if (material is ExpendableMaterial usable && Pack.GetMaterialCount(material.Guid) >= count)
-            await usable.Use(count);
+            await RepositoryUIForm.Use(usable, count);
         if (!SceneObject.IsAlive())
             return; // he has left meanwhile
         Form.Refresh();

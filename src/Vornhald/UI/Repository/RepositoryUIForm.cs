@@ -17,13 +17,6 @@ public sealed class RepositoryUIForm : PageUIForm
     public static bool HasNews => Account.Instance.MaterialPackData.Materials.Keys.Any(static kind =>
         Content.Materials.Find(kind) is CrateMaterial or OptionalHeroPetMaterial);
 
-    static RepositoryUIForm()
-    {
-        MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
-        MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => OptionalHeroPetUIForm.Ask(chest, false));
-        MaterialScreens.Register<FragmentsExpendableMaterial>(static (fragments, _) => ServantTraitUIForm.Ask(fragments, false));
-    }
-
     public override void OnInit()
     {
         base.OnInit();
@@ -68,20 +61,39 @@ public sealed class RepositoryUIForm : PageUIForm
             owned.IsNew = false;
     }
 
+    /// <summary>False when it stays.</summary>
+    internal static Task<bool> Use(ExpendableMaterial material, int count)
+    {
+        switch (material)
+        {
+            case CannedCocktailExpendableMaterial can:
+                return Task.FromResult(OpenCan(can, count));
+            case OptionalHeroPetMaterial chest:
+                return OptionalHeroPetUIForm.Ask(chest, false);
+            case FragmentsExpendableMaterial fragments:
+                return ServantTraitUIForm.Ask(fragments, false);
+            case CrateMaterial crate:
+                crate.Use(count);
+                return Task.FromResult(true);
+            default:
+                throw new ArgumentException($"Nobody knows how to use {material.Name}.", nameof(material));
+        }
+    }
+
     /// <summary>A drink out of a can is a drink for tonight like any other.</summary>
-    static Task<bool> OpenCan(CannedCocktailExpendableMaterial can, int count)
+    static bool OpenCan(CannedCocktailExpendableMaterial can, int count)
     {
         if (Bartender.Held.Count >= Bartender.MostDrinks)
         {
             UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
-            return Task.FromResult(false);
+            return false;
         }
         BartendPossessEffectData? drink = can.IsHighLevel
             ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe, () => can.UseUp(count)) : null
             : Bartender.FreeBartend(() => can.UseUp(count));
         if (drink != null)
             BartendingLiquorUIForm.Open(drink);
-        return Task.FromResult(drink != null);
+        return drink != null;
     }
 }
 
