@@ -1,9 +1,7 @@
 global using System.Numerics;
 global using Engine;
-global using Engine.Audio;
 global using Engine.Data;
 global using Engine.Services;
-global using Engine.Ui;
 global using Vornhald.Battle.Buffs;
 global using Vornhald.Battle.Combat;
 global using Vornhald.Battle.Core;

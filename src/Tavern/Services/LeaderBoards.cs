@@ -14,9 +14,6 @@ public sealed record LeaderBoardRule
     public const string Honour = "_HonorLevel";
     public string HonorBoard => SeasonName + Honour;
 
-    /// <summary>The name is the key of a text; what follows a "#" only keeps terms apart.</summary>
-    public static string NameOfSeason(string? name) => name == null ? "" : Ls(TextMarks.Plain(name).Split('#')[0]);
-
     /// <summary>Drinks of the season.</summary>
     public string? Bartending1 { get; init; }
     public string? Bartending2 { get; init; }
@@ -63,10 +60,6 @@ public sealed record LeaderBoardTypeData
         "honor" => "HonorLevelLeaderBoard",
         _ => null,
     };
-
-    /// <summary>The name of the kind of nights that count, or the season's for the board of honour.</summary>
-    public string ModeName() => Type == "honor" ? LeaderBoardRule.NameOfSeason(Name.Replace(LeaderBoardRule.Honour, ""))
-        : MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");
 
     public DateTime EndDateTime => Read(EndTime) ?? default;
 

@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Services;
 using Vornhald.Framework;
+using Vornhald.Game;
 
 namespace Tests.Framework;
 
@@ -100,7 +101,7 @@ public sealed class PlatformTests : IDisposable
     [InlineData(null, "")]
     public void What_comes_from_outside_has_no_marks(string? text, string plain)
     {
-        Assert.Equal(plain, Vornhald.Framework.TextMarks.Plain(text));
+        Assert.Equal(plain, Vornhald.UI.TextMarks.Plain(text));
         Assert.Empty(Vornhald.Config.RewardText.Read("""[{ "$type": "CoinRewardConfig", "RewardCoin": -4000 }, null]"""));
     }
 

@@ -67,7 +67,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
-        (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)),
+        (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, BoardNames.OfSeason(Rule.SeasonName)),
             Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
         IReadOnlyList<BartendPossessEffectData> drinks = RankedDrinks.Of(Rule);

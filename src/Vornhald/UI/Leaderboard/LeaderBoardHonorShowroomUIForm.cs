@@ -41,7 +41,7 @@ public sealed class SeasonNodeItem : Cell<LeaderBoardSeason>
         base.OnInit();
         LeaderBoardSeason season = Given;
         var medals = WonIn(season);
-        m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
+        m_SeasonNameRichText.Text = BoardNames.OfSeason(season.Name);
         m_TimeRichText.Text = $"{season.StartTime.AsDate()} - {season.EndTime.AsDate()}";
         m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
         m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";

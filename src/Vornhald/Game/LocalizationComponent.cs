@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>
 /// The language in which the game speaks: the one that the player has chosen, else that of his computer. Some channels leave

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>Languages by the names that dictionaries give them. The game speaks some of them.</summary>
 public enum Language

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>
 /// The few texts that are needed while nothing else is there: why the game can't start. They stand together in an XML file,

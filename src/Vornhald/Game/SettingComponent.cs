@@ -1,4 +1,4 @@
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>How fast the game runs, and whatever else the player's settings change outside the account.</summary>
 public sealed class SettingComponent : FrameworkComponent

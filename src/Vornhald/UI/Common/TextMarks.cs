@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Vornhald.Framework;
+namespace Vornhald.UI;
 
 /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
 public static partial class TextMarks

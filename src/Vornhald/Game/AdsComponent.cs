@@ -1,4 +1,4 @@
-namespace Vornhald.Framework;
+namespace Vornhald.Game;
 
 /// <summary>Rewarded videos, whoever provides them.</summary>
 public sealed class AdsComponent : FrameworkComponent
