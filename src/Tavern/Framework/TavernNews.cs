@@ -19,4 +19,14 @@ public static class TavernNews
     public static readonly UIMessage DrinksChanged = new();
     /// <summary>The last of the first tasks is done.</summary>
     public static readonly UIMessage GuidanceEnded = new();
+    /// <summary>A story brings somebody to the hall.</summary>
+    public static readonly UIMessage<CreateNpcInBar> GuestCame = new();
+    /// <summary>A story sends away the guest of this key.</summary>
+    public static readonly UIMessage<string> GuestLeft = new();
+    /// <summary>Other heroes may have a seat now.</summary>
+    public static readonly UIMessage SeatsChanged = new();
+    /// <summary>Guests may have something new to say. True when it is only about stories.</summary>
+    public static readonly UIMessage<bool> TalksChanged = new();
+    /// <summary>What guests still wanted to say doesn't matter any more.</summary>
+    public static readonly UIMessage TalksEnded = new();
 }

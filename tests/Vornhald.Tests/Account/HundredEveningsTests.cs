@@ -4,7 +4,7 @@ using Vornhald.UI;
 namespace Tests.Accounts;
 
 /// <summary>A player who comes home a hundred times, and hears whoever wants to be heard.</summary>
-public sealed class HundredEveningsTests : IStoryTeller
+public sealed class HundredEveningsTests
 {
     const int Evenings = 100, LongestSilence = 40;
     /// <summary>Who has come may stay, so this one never ends.</summary>
@@ -14,11 +14,6 @@ public sealed class HundredEveningsTests : IStoryTeller
     bool agrees;
 
     static StoryData Stories => Account.Instance.StoryData;
-
-    Task IStoryTeller.Say(string who, string text) => Task.CompletedTask;
-    Task<int> IStoryTeller.Ask(IReadOnlyList<string> answers) => Task.FromResult(agrees ? 0 : answers.Count - 1);
-    Task IStoryTeller.Move(string who, string motion, float seconds) => Task.CompletedTask;
-    Task IStoryTeller.Surface(AssetRef picture, Vector2 place) => Task.CompletedTask;
 
     [Fact]
     public void Nobody_falls_silent_or_says_a_thing_again_at_once_and_all_stories_end()
@@ -69,7 +64,7 @@ public sealed class HundredEveningsTests : IStoryTeller
                 }
                 if (told.TryGetValue(words, out int before) && before >= evening - 1)
                     wrong.Add($"{evening}: {guest.Key} says the same as yesterday ({talk.Type} {talk.Index})");
-                game.Finish(words.Run(this));
+                game.Finish(words.Run(command => Task.FromResult(command is Ask question && !agrees ? question.Answers.Count - 1 : 0)));
                 talk.End(words);
                 (told[words], lastTalk[guest.Key]) = (evening, evening);
             }

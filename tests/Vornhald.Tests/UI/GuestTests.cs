@@ -58,12 +58,11 @@ public sealed class GuestTests
         using var game = new GameDriver();
         game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        IStoryStage stage = game.Game.Hall!.Guests;
-        SceneObject captain = game.Game.Hall.Guests.Transform.Object.Find("Captain")!;
-        stage.HideNpc("Captain");
+        SceneObject captain = game.Game.Hall!.Guests.Transform.Object.Find("Captain")!;
+        new HideNpcInBar { DialogKey = "Captain" }.InvokeEffect(EffectScene.Hall);
         game.Game.ShowHero(); // in another look
         Assert.False(captain.Active);
-        stage.CreateNpc(new CreateNpcInBar { DialogKey = "Captain" });
+        new CreateNpcInBar { DialogKey = "Captain" }.InvokeEffect(EffectScene.Hall);
         game.Game.ShowHero();
         Assert.True(captain.Active);
     }
@@ -112,7 +111,7 @@ public sealed class GuestTests
             waiting.Clear();
             waiting.Add(DialogType.Defeat);
             account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 0;
-            StoryStages.Do(static hall => hall.RefreshDialogs(onlyStory: false));
+            game.Game.Hall!.Guests.StartDialog();
             if (i == 0)
                 Hear("lost a ship");
         }
@@ -123,7 +122,7 @@ public sealed class GuestTests
         account.LastFoe = foe.Guid;
         waiting.Add(DialogType.Defeat);
         account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 1;
-        StoryStages.Do(static hall => hall.RefreshDialogs(onlyStory: false));
+        game.Game.Hall!.Guests.StartDialog();
         Hear(foe.Name.Of(game.Game.Texts));
 
         void Hear(string words)
@@ -179,7 +178,7 @@ public sealed class GuestTests
 
     sealed class Mistake : StoryCommand
     {
-        public override Task<string?> Execute(IStoryTeller teller) => throw new InvalidOperationException("Nobody knows what comes now.");
+        public override string? Execute(int answer) => throw new InvalidOperationException("Nobody knows what comes now.");
     }
 
     [Fact]

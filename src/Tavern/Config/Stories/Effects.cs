@@ -1,24 +1,5 @@
 namespace Vornhald.Config;
 
-/// <summary>What stories do in the hall, which registers itself.</summary>
-public interface IStoryStage
-{
-    void CreateNpc(CreateNpcInBar effect) { }
-    void HideNpc(string key) { }
-    void RemoveDialogs() { }
-    void RefreshDialogs(bool onlyStory) { }
-    void RefreshNpcs() { }
-}
-
-public static class StoryStages
-{
-    [ThreadStatic] static List<IStoryStage>? stages;
-
-    public static void Add(IStoryStage stage) => (stages ??= []).Add(stage);
-    public static void Remove(IStoryStage stage) => stages?.Remove(stage);
-    internal static void Do(Action<IStoryStage> action) => stages?.ForEach(action);
-}
-
 /// <summary>A guest comes to the hall.</summary>
 public sealed partial class CreateNpcInBar : EffectBaseConfig
 {
@@ -29,7 +10,7 @@ public sealed partial class CreateNpcInBar : EffectBaseConfig
     public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
-            StoryStages.Do(stage => stage.CreateNpc(this));
+            SendUIMessage(TavernNews.GuestCame, this);
     }
 }
 
@@ -40,7 +21,7 @@ public sealed class HideNpcInBar : EffectBaseConfig
     public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
-            StoryStages.Do(stage => stage.HideNpc(DialogKey));
+            SendUIMessage(TavernNews.GuestLeft, DialogKey);
     }
 }
 
@@ -69,7 +50,7 @@ public sealed class RemoveDialog : EffectBaseConfig
 
     public override void InvokeEffect(EffectScene scene)
     {
-        StoryStages.Do(static stage => stage.RemoveDialogs());
+        SendUIMessage(TavernNews.TalksEnded);
         Account.Instance.StoryData.ClearCrossStageDialog(StoryGuid);
     }
 }
@@ -87,7 +68,7 @@ public sealed class RefreshDialog : EffectBaseConfig
     async Task Later()
     {
         await Wait.Seconds(1);
-        StoryStages.Do(stage => stage.RefreshDialogs(!AllType));
+        SendUIMessage(TavernNews.TalksChanged, !AllType);
     }
 }
 
@@ -96,7 +77,7 @@ public sealed class RefreshHallNpc : EffectBaseConfig
     public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
-            StoryStages.Do(static stage => stage.RefreshNpcs());
+            SendUIMessage(TavernNews.SeatsChanged);
     }
 }
 

@@ -16,45 +16,28 @@ public sealed class Flowchart
     public IEnumerable<string> Lost => Blocks.Values.SelectMany(static block => block).SelectMany(static command => command.LeadsTo)
         .Append(Beginning).Where(name => !Blocks.ContainsKey(name));
 
-    public async Task Run(IStoryTeller teller)
+    /// <param name="show">Ends when the player has seen it, and gives the place of the answer that he has chosen, if there were any.</param>
+    public async Task Run(Func<StoryCommand, Task<int>> show)
     {
         for (string? block = Beginning; block != null;)
-            block = await Run(Blocks[block], teller);
+            block = await Run(Blocks[block], show);
     }
 
-    static async Task<string?> Run(List<StoryCommand> commands, IStoryTeller teller)
+    static async Task<string?> Run(List<StoryCommand> commands, Func<StoryCommand, Task<int>> show)
     {
         foreach (StoryCommand command in commands)
         {
-            if (await command.Execute(teller) is { } next)
+            if (command.Execute(await show(command)) is { } next)
                 return next;
         }
         return null;
     }
 }
 
-/// <summary>Who shows a flowchart to the player.</summary>
-public interface IStoryTeller
-{
-    /// <summary>Ends when the player has read it.</summary>
-    Task Say(string who, string text);
-    /// <summary>The place of the answer that he chooses.</summary>
-    Task<int> Ask(IReadOnlyList<string> answers);
-    Task Move(string who, string motion, float seconds);
-    /// <summary>Somebody comes up from below, and goes.</summary>
-    Task Surface(AssetRef picture, Vector2 place);
-}
-
+/// <summary>A step of a flowchart: something to be shown, to be done, or both.</summary>
 public abstract class StoryCommand
 {
-    /// <summary>Gives the block to go on with, or null for the next command.</summary>
-    public abstract Task<string?> Execute(IStoryTeller teller);
+    /// <summary>What follows from it once it has been shown. Gives the block to go on with, or null for the next command.</summary>
+    public virtual string? Execute(int answer) => null;
     public virtual IEnumerable<string> LeadsTo => [];
-
-    /// <summary>It may name {Foe}, who felled the hero in the last battle.</summary>
-    protected static string TextOf(LocalizedString text)
-    {
-        TextTables texts = Host.Current.Texts;
-        return text.Of(texts, ("Foe", Content.Enemies.Find(Account.Instance.LastFoe)?.Name.Of(texts)));
-    }
 }

@@ -5,12 +5,6 @@ public sealed class Say : StoryCommand
 {
     public string Who = "";
     [Needed] public LocalizedString Text;
-
-    public override async Task<string?> Execute(IStoryTeller teller)
-    {
-        await teller.Say(Who, TextOf(Text));
-        return null;
-    }
 }
 
 /// <summary>The player answers, and that decides how it goes on.</summary>
@@ -19,8 +13,7 @@ public sealed class Ask : StoryCommand
     [Needed] public List<StoryAnswer> Answers = [];
 
     public override IEnumerable<string> LeadsTo => Answers.Select(static answer => answer.Block);
-    public override async Task<string?> Execute(IStoryTeller teller) =>
-        Answers[await teller.Ask(Answers.ConvertAll(static answer => TextOf(answer.Text)))].Block;
+    public override string? Execute(int answer) => Answers[answer].Block;
 }
 
 public sealed class StoryAnswer
@@ -36,8 +29,7 @@ public sealed class GoOn : StoryCommand
     public string Block = "";
 
     public override IEnumerable<string> LeadsTo => [Block];
-    public override Task<string?> Execute(IStoryTeller teller) =>
-        Task.FromResult(Condition?.GetConditionFinish() == false ? null : Block);
+    public override string? Execute(int answer) => Condition?.GetConditionFinish() == false ? null : Block;
 }
 
 /// <summary>Does what a stage of a story could do, too.</summary>
@@ -45,10 +37,10 @@ public sealed class InvokeEffect : StoryCommand
 {
     public required EffectBaseConfig Effect;
 
-    public override Task<string?> Execute(IStoryTeller teller)
+    public override string? Execute(int answer)
     {
         Effect.InvokeEffect(EffectScene.Hall);
-        return Task.FromResult<string?>(null);
+        return null;
     }
 }
 
@@ -58,14 +50,6 @@ public sealed class PlaySkeletonAnim : StoryCommand
     public string Who = "", AnimationName = "";
     public float Seconds = 1;
     public bool WaitUntilFinished = true;
-
-    public override async Task<string?> Execute(IStoryTeller teller)
-    {
-        Task moving = teller.Move(Who, AnimationName, Seconds);
-        if (WaitUntilFinished)
-            await moving;
-        return null;
-    }
 }
 
 /// <summary>
@@ -77,10 +61,10 @@ public sealed class DrinkLiquor : StoryCommand
     /// <summary>The recipe of the drink.</summary>
     public Guid LiquorGuid;
 
-    public override Task<string?> Execute(IStoryTeller teller)
+    public override string? Execute(int answer)
     {
         AddBartendData(Account.Instance, LiquorGuid);
-        return Task.FromResult<string?>(null);
+        return null;
     }
 
     public static void AddBartendData(Account account, Guid recipe)
@@ -103,9 +87,8 @@ public sealed class FishMoveTo : StoryCommand
     public Vector2 TargetPos;
     public Guid StoryGuid;
 
-    public override async Task<string?> Execute(IStoryTeller teller)
+    public override string? Execute(int answer)
     {
-        await teller.Surface(FishObj, TargetPos);
         Account.Instance.StoryData.UpdateStoryStage(StoryGuid);
         Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall);
         return null;
@@ -118,9 +101,9 @@ public sealed class RefreshStoryDialog : StoryCommand
     /// <summary>All that they may say is chosen anew, not only what belongs to stories.</summary>
     public bool AllType;
 
-    public override Task<string?> Execute(IStoryTeller teller)
+    public override string? Execute(int answer)
     {
         new RefreshDialog { AllType = AllType }.InvokeEffect(EffectScene.Hall);
-        return Task.FromResult<string?>(null);
+        return null;
     }
 }

@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// The guests of the hall. Who has something to say has a bubble over his head until he is heard: the next part of a story,
 /// how the last night went, or just talk.
 /// </summary>
-public sealed class HallGuests : UIGroupBase, IStoryStage
+public sealed class HallGuests : UIGroupBase
 {
     /// <summary>Units of the interface in one of the world, in which content places its guests.</summary>
     const float Unit = 60;
@@ -28,8 +28,11 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
         foreach (SceneObject guest in Guests)
             BubbleOf(guest).Do(() => DialogOpen(guest.Name));
-        StoryStages.Add(this);
-        WhenReleased(() => StoryStages.Remove(this));
+        RegisterUIMessageReceiver(TavernNews.GuestCame, Welcome);
+        RegisterUIMessageReceiver(TavernNews.GuestLeft, SendAway);
+        RegisterUIMessageReceiver(TavernNews.SeatsChanged, ChangeSeats);
+        RegisterUIMessageReceiver(TavernNews.TalksChanged, StartDialog);
+        RegisterUIMessageReceiver(TavernNews.TalksEnded, ForgetTalks);
         StartDialog();
     }
 
@@ -93,10 +96,15 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     /// <summary>Forgets what everybody wanted to say, and asks again.</summary>
     public void RestartDialog()
     {
+        ForgetTalks();
+        StartDialog();
+    }
+
+    void ForgetTalks()
+    {
         talks.Clear();
         foreach (SceneObject guest in Guests)
             BubbleOf(guest).Object.Active = false;
-        StartDialog();
     }
 
     /// <summary>Each guest thinks about whether he has something to say.</summary>
@@ -132,22 +140,22 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         GameHost.Current.SaveAccount();
     }
 
-    void IStoryStage.RefreshDialogs(bool onlyStory) => StartDialog(onlyStory);
-    void IStoryStage.CreateNpc(CreateNpcInBar effect)
+    void Welcome(CreateNpcInBar effect)
     {
         if (Transform.Object.Find(effect.DialogKey) == null && effect.HallTemplate.IsValid && !visitors.ContainsKey(effect.DialogKey))
             Seat(effect.DialogKey, effect.HallTemplate, effect.HallPos);
         sentAway.Remove(effect.DialogKey);
         Show(effect.DialogKey, true);
     }
-    void IStoryStage.HideNpc(string key)
+
+    void SendAway(string key)
     {
         sentAway.Add(key);
         Show(key, false);
     }
 
     /// <summary>The heroes change places with those who had none.</summary>
-    void IStoryStage.RefreshNpcs()
+    void ChangeSeats()
     {
         foreach (HeroConfig hero in Content.Heroes.Values)
         {
@@ -161,12 +169,5 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         if (Guests.FirstOrDefault(guest => guest.Name == key) is { } guest)
             guest.Active = isHere;
-    }
-
-    void IStoryStage.RemoveDialogs()
-    {
-        talks.Clear();
-        foreach (SceneObject guest in Guests)
-            BubbleOf(guest).Object.Active = false;
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Tells a flowchart: somebody speaks, and the player goes on with a tap or chooses an answer.</summary>
-public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
+public sealed class StoryUIForm : BaseUIForm, ITakes<Flowchart>
 {
     /// <summary>Whoever the player goes out with tonight.</summary>
     const string Hero = "Hero";
@@ -47,7 +47,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
     {
         try
         {
-            await story.Run(this);
+            await story.Run(Show);
         }
         finally
         {
@@ -55,7 +55,32 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
         }
     }
 
-    public async Task Say(string who, string text)
+    async Task<int> Show(StoryCommand command)
+    {
+        switch (command)
+        {
+            case Say line:
+                await Speak(line.Who, WordsOf(line.Text));
+                break;
+            case Ask question:
+                return await Choose(question.Answers.ConvertAll(static answer => WordsOf(answer.Text)));
+            case PlaySkeletonAnim motion:
+                Task moving = m_SpeakerFigure.Play(motion.AnimationName, motion.Seconds);
+                if (motion.WaitUntilFinished)
+                    await moving;
+                break;
+            case FishMoveTo swimmer:
+                await Surface(swimmer.FishObj, swimmer.TargetPos);
+                break;
+        }
+        return 0;
+    }
+
+    /// <summary>They may name {Foe}, who felled the hero in the last battle.</summary>
+    static string WordsOf(LocalizedString text) =>
+        text.Of(UIComponent.Current.Texts, ("Foe", Content.Enemies.Find(Account.Instance.LastFoe)?.Name.Of(UIComponent.Current.Texts)));
+
+    async Task Speak(string who, string text)
     {
         saidAt = Now;
         (string name, AssetRef drawing) = Speaker(who);
@@ -85,7 +110,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
         return (Text(Account.Instance.CurrentHero!.Name), Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
-    public async Task<int> Ask(IReadOnlyList<string> answers)
+    async Task<int> Choose(IReadOnlyList<string> answers)
     {
         m_NextButton.Interactable = false;
         for (int i = 0; i < answers.Count; i++)
@@ -104,9 +129,8 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
 
     Task<int> Answer() => (answer = new TaskCompletionSource<int>()).Task;
 
-    public Task Move(string who, string motion, float seconds) => m_SpeakerFigure.Play(motion, seconds);
-
-    public async Task Surface(AssetRef picture, Vector2 place)
+    /// <summary>Somebody comes up from below, and goes.</summary>
+    async Task Surface(AssetRef picture, Vector2 place)
     {
         const float Below = 1300, Rises = 5, Fades = 1;
         Sounds.Play("event:/UI/Effect/UI-WetTransition-Open");
