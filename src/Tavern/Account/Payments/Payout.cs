@@ -83,7 +83,7 @@ public static class Payout
         return purse == null || purse.Value < purse.MaxValue;
     }
 
-    /// <summary>The pop-up with what was given.</summary>
+    /// <summary>Tells what was given, so that it is looked at.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
     {
         if (rewards.Count > 0)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vornhald.Config;
 
-/// <summary>A colour of an interface, written as "#241B4D".</summary>
+/// <summary>A colour, written as "#241B4D".</summary>
 public readonly record struct Paint(SKColor Color)
 {
     public static implicit operator Paint(string written) => SKColor.TryParse(written, out SKColor color) ? new(color)
