@@ -5,7 +5,7 @@ public abstract class FrameworkComponent
 {
     /// <summary>What has to be done before the title opens.</summary>
     public virtual Task Launcher() => Task.CompletedTask;
-    /// <summary>Once a frame.</summary>
+    /// <summary>Is called once a frame.</summary>
     public virtual void Tick() { }
     public virtual void OnShutdown() { }
 }

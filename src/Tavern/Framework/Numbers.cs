@@ -19,7 +19,7 @@ public static class Numbers
     public static string InDigits(this int number) => InDigits((long)number);
     public static string Written(this float number, string format) => number.ToString(format, Host.Current.Texts.Culture);
 
-    /// <summary>At most three digits, cut off instead of rounded up: 999, 1.23K, 15.5K, 999K.</summary>
+    /// <summary>Shows at most three digits, cut off instead of rounded up: 999, 1.23K, 15.5K, 999K.</summary>
     public static string Short(double value, CultureInfo? culture = null)
     {
         if (double.IsNaN(value))

@@ -50,7 +50,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     public bool IsRead(BoardTitle notice) => IsRead(preferences, notice);
     public void MarkRead(BoardTitle notice) => preferences.Set(notice.Id.ToString(CultureInfo.InvariantCulture), 1);
 
-    /// <summary>With an id, the page of that notice is asked for, too. No answer changes nothing.</summary>
+    /// <summary>Asks for the list, and with an id also for the page of that notice. When nobody answers, all stays as it is.</summary>
     public async Task BoardRequest(string channel, int id)
     {
         CancelWebRequest();

@@ -1,6 +1,6 @@
 namespace Vornhald.Services;
 
-/// <summary>Told how the upload of a save goes. Codes are those of <see cref="CloudCode"/> or the server's own.</summary>
+/// <summary>Hears how the upload of a save goes. Codes are those of <see cref="CloudCode"/> or the server's own.</summary>
 public interface ICloudSave
 {
     void OnUploadStart();
@@ -8,7 +8,7 @@ public interface ICloudSave
     void OnUploadFailed(long code);
 }
 
-/// <summary>Told how the download of a save goes.</summary>
+/// <summary>Hears how the download of a save goes.</summary>
 public interface ICloudLoad
 {
     void OnDownloadStart();

@@ -1,6 +1,6 @@
 namespace Vornhald.Services;
 
-/// <summary>Told how it goes with the code that a phone receives.</summary>
+/// <summary>Hears how it goes with the code that a phone receives.</summary>
 public interface ISMSCheck
 {
     void OnSmsRequestDone(bool isSuccess, long code, string errMsg);

@@ -1,6 +1,6 @@
 namespace Vornhald.Services;
 
-/// <summary>Told when the player's mail changes.</summary>
+/// <summary>Hears when the player's mail changes.</summary>
 public interface IMailUpdate
 {
     void OnMailUpdateSuccess(ClientMailData mailData);

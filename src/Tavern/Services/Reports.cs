@@ -34,7 +34,7 @@ public static class Reports
     public static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
         Track(name, [("ads_id", $"{place}"), ("ads_scene", AdPlaceIdConvertToScene(place)), .. properties]);
 
-    /// <summary>Only the seconds after the last full minute, from 0 to 59: whoever reads the reports has always had them so.</summary>
+    /// <summary>Gives the seconds after the last full minute, from 0 to 59: whoever reads the reports has always had them so.</summary>
     public static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
 
     /// <summary>The button of an offer can be seen now.</summary>

@@ -47,7 +47,7 @@ public sealed partial class BattleSettlement
     public int Coins { get; }
     public int Honor { get; }
     public bool HasDrunk { get; }
-    /// <summary>Not everything counts that was done under the effect of a drink, or on a run.</summary>
+    /// <summary>He was under the effect of a drink, or on a run: then not all that he did counts.</summary>
     internal bool CountsLess => HasDrunk || Map is ParkourMapConfig;
     /// <summary>What is left of the hero: nothing of whoever fell.</summary>
     public (float Hp, float Recovery, float Defence) HeroStats => (Math.Max(0, night.m_Hp), Deeds.HpRecovery, Deeds.Defence);

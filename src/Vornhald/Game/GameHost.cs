@@ -78,7 +78,7 @@ public sealed partial class GameHost : Host
 
     public override void Dispose()
     {
-        // Also whom he has heard and what he has drunk. A talk or a lesson that is cut short begins anew, with its gifts.
+        // This keeps also whom he has heard and what he has drunk. A talk or a lesson that is cut short begins anew, with its gifts.
         if (HasUnsaved || Forms.Has<SettingUIForm>() || Forms.Top is HallUIForm or PageUIForm { IsIdle: true })
             SaveAccount();
         if (BattleContext.Current != null)

@@ -116,7 +116,7 @@ public sealed class StoreOverSeaData
 
     public IReadOnlyDictionary<Guid, int> PropBuyCount => m_PropBuyCount;
     public bool ShowProductReCommend { get => m_ShowProductReCommend; set => m_ShowProductReCommend = value; }
-    /// <summary>Whose first purchase has had its extra.</summary>
+    /// <summary>Goods whose first purchase has had its extra.</summary>
     public List<Guid> GetDouble => m_GetDouble;
     /// <summary>Purchases that were given, but that the store may tell once more.</summary>
     public List<string> HandedOver => m_HandedOver;

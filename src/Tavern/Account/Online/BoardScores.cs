@@ -13,7 +13,7 @@ public sealed class BoardScores
     /// <summary>The hero and his weapons, as boards show them.</summary>
     public string Night = "";
 
-    /// <summary>To each board of this place and kind of night on which it began. True when nothing is left to be sent.</summary>
+    /// <summary>Sends them to each board that was open for this place and kind of night when it began. True when nothing is left to be sent.</summary>
     /// <param name="asksAgain">The player looks at the result of this night, and can decide what becomes of it.</param>
     public async Task<bool> Send(LeaderBoardData boards, Func<Task<bool>>? asksAgain)
     {

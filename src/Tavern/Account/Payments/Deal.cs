@@ -47,7 +47,7 @@ public static class Deal
         return Claim.Pay(rewards, mark, popup: false);
     }
 
-    /// <summary>Only takes the price: whoever asks saves it together with what he gives for it.</summary>
+    /// <summary>Takes the price and nothing else: the caller saves that together with what he gives for it.</summary>
     public static bool Charge(Price price)
     {
         if (!CanAfford(price))

@@ -22,7 +22,7 @@ public sealed class HeroData
 
     /// <summary>The experience that battles have given since the last daily reset.</summary>
     public int HeroExpGained => m_HeroExpGained;
-    /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
+    /// <summary>His heroes. One whom only a newer game knows is kept for it, but isn't among them.</summary>
     public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList.TrueForAll(IsKnown) ? m_HeroItemList : m_HeroItemList.FindAll(IsKnown);
     static bool IsKnown(HeroItemData hero) => Content.Heroes.Find(hero.Guid) != null;
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;

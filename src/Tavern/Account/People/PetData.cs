@@ -8,7 +8,7 @@ public sealed class PetData
     readonly List<Guid> m_CarryPetList = [];
     readonly Dictionary<Guid, int> m_PetExpItemDic = [];
 
-    /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
+    /// <summary>His pets. One whom only a newer game knows is kept for it, but isn't among them.</summary>
     public IReadOnlyList<PetItemData> PetItemList => m_PetItemList.TrueForAll(IsKnown) ? m_PetItemList : m_PetItemList.FindAll(IsKnown);
     static bool IsKnown(PetItemData pet) => Content.Pets.Find(pet.Guid) != null;
     public IReadOnlyList<Guid> CarryPetList => m_CarryPetList;

@@ -148,7 +148,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         return ranking;
     }
 
-    /// <summary>Of the boards that have closed. It is counted here for everybody, so the last week counts for whoever doesn't look in again.</summary>
+    /// <summary>Counts only boards that have closed. It is done here for everybody, so the last week counts for whoever doesn't look in again.</summary>
     float? HonourOf(string userId, WatchBoard honour)
     {
         DateTime until = honour.End < clock() ? honour.End : clock();

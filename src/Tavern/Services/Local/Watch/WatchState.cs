@@ -10,7 +10,7 @@ public sealed class WatchPlayer
     public string Card { get; set; } = "";
     public bool IsVisible { get; set; } = true;
     public Dictionary<string, WatchEntry> Entries { get; init; } = [];
-    /// <summary>Whom he has liked, board by board.</summary>
+    /// <summary>The names of boards and players that he has liked.</summary>
     public HashSet<string> Liked { get; init; } = [];
     /// <summary>Boards whose prizes are in the post.</summary>
     public HashSet<string> Rewarded { get; init; } = [];
