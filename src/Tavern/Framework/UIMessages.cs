@@ -6,7 +6,7 @@ public sealed class UIMessage;
 /// <summary>Something that is said, and what it is about.</summary>
 public sealed class UIMessage<T>;
 
-/// <summary>Forms talk to each other, and the game to them, without knowing who listens.</summary>
+/// <summary>Brings whatever is said to all who listen, so that nobody has to know them.</summary>
 public sealed class UIMessages
 {
     readonly Dictionary<object, Delegate?> receivers = [];

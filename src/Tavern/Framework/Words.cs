@@ -1,6 +1,6 @@
 namespace Vornhald.Framework;
 
-/// <summary>What all code of the game may say to the player and to open forms, without naming where it lies.</summary>
+/// <summary>What all code of the game may say to the player and to whoever listens, without naming where it lies.</summary>
 public static class Words
 {
     /// <summary>A text of the table "Script" in the player's language.</summary>
