@@ -10,6 +10,8 @@ public interface IPointerTarget
 {
     bool TakesPress => true;
     bool TakesDrag => false;
+    /// <summary>Whether a press that nobody took goes to this target as soon as what covered its place is gone.</summary>
+    bool TakesHeld => false;
     void PointerEnter() { }
     void PointerExit() { }
     void PointerDown(in PointerData pointer) { }
@@ -34,6 +36,8 @@ public sealed class UiPointer(UiRoot root)
         public Vector2 Start, Last;
         public IPointerTarget? Pressed, Dragged;
         public bool IsDragging, IsHasty;
+        /// <summary>Whether the press met a curtain or a plain surface, which take none.</summary>
+        public bool IsIdle;
 
         /// <summary>A page may go while it is dragged: what is gone hears nothing more.</summary>
         public void LetGo()
@@ -61,6 +65,11 @@ public sealed class UiPointer(UiRoot root)
 
     internal void Route(InputState input)
     {
+        foreach ((int id, Press press) in presses)
+        {
+            if (press.IsIdle)
+                Begin(id, press);
+        }
         for (int i = 0; i < input.Pointers.Count; i++)
         {
             PointerEvent pointer = input.Pointers[i];
@@ -88,11 +97,24 @@ public sealed class UiPointer(UiRoot root)
         press.Pressed = Nearest(hit, static target => target.TakesPress);
         press.Dragged = Nearest(hit, static target => target.TakesDrag);
         press.IsHasty = IsHasty(pointer.Position);
+        press.IsIdle = press.Pressed == null && press.Dragged == null;
         presses[pointer.Id] = press;
         if (Focus != null && press.Pressed != Focus as IPointerTarget)
             Focus.Leave();
         press.Pressed?.PointerDown(Data(pointer, press));
         Tell(press.Pressed, PointerMoment.Down);
+    }
+
+    /// <summary>Gives a press on a curtain to what has come behind it. The hand may rest by then, and no further event would tell.</summary>
+    void Begin(int id, Press press)
+    {
+        if (Nearest(Hit(press.Start), static target => target.TakesHeld) is not { } target)
+            return;
+        (Vector2 now, press.Last) = (press.Last, press.Start);
+        (press.Pressed, press.Dragged, press.IsIdle) = (target, target, false);
+        target.PointerDown(new PointerData(id, press.Start, default, press.Start));
+        Tell(target, PointerMoment.Down);
+        Move(new PointerEvent(PointerPhase.Moved, id, now));
     }
 
     /// <summary>Whether the player has just pressed there, and something else has come since, which he can't have seen yet.</summary>

@@ -33,6 +33,7 @@ public sealed class Joystick : Widget, IPointerTarget
 
     public bool TakesPress => Activated;
     public bool TakesDrag => Activated;
+    public bool TakesHeld => Activated;
 
     public void PointerDown(in PointerData pointer)
     {

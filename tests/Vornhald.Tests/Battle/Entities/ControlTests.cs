@@ -67,4 +67,44 @@ public sealed class ControlTests : IDisposable
         driver.Drag(new(x, y), new(x + 200, y));
         Assert.Equal(Vector2.Zero, Direction());
     }
+
+    void InOneFrame(params PointerEvent[] events)
+    {
+        foreach (PointerEvent next in events)
+            driver.Display.Pending.Enqueue(input => input.Add(next));
+        driver.Frames();
+    }
+
+    /// <summary>A slow machine hears of the press and the pull at once.</summary>
+    [Theory]
+    [InlineData(JoyStickMode.Dynamic)]
+    [InlineData(JoyStickMode.Static)]
+    public void A_press_and_a_long_pull_in_one_frame_steer(JoyStickMode mode)
+    {
+        control.SwitchController(mode);
+        driver.Frames();
+        PointerEvent down = new(PointerPhase.Down, 0, new(540, 500)), moved = new(PointerPhase.Moved, 0, new(940, 500));
+        InOneFrame(down, moved);
+        Assert.Equal(Vector2.UnitX, Direction());
+        InOneFrame(new PointerEvent(PointerPhase.Up, 0, moved.Position));
+        Assert.Equal(Vector2.Zero, Direction());
+        InOneFrame(down, moved, new PointerEvent(PointerPhase.Up, 0, moved.Position));
+        Assert.Equal(Vector2.Zero, Direction()); // Nobody runs on by himself.
+    }
+
+    [Fact]
+    public void Whoever_pulls_before_the_curtain_is_up_steers_as_soon_as_it_is()
+    {
+        SceneObject curtain = driver.Ui.Object.AddChild("Curtain");
+        curtain.Add(new Image { RaycastTarget = true }).Rect.SizeDelta = UiRoot.CanvasSize;
+        driver.Frames(2);
+        InOneFrame(new(PointerPhase.Down, 0, new(540, 500)), new(PointerPhase.Moved, 0, new(140, 500)));
+        driver.Frames(2);
+        Assert.Equal(Vector2.Zero, Direction());
+        curtain.Destroy();
+        driver.Frames(2);
+        Assert.Equal(-Vector2.UnitX, Direction()); // The hand rests by now.
+        driver.Pointer(PointerPhase.Up, new(140, 500));
+        Assert.Equal(Vector2.Zero, Direction());
+    }
 }
