@@ -11,7 +11,7 @@ public static class HeroFactory
         BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
     {
         Loadout own = battle.Loadout;
-        bool isFair = mode == MapMode.Standard; // everybody fights alike, whatever he has bought
+        bool isFair = mode == MapMode.Standard; // The long watch leaves out house rules; what a hero wears and has learnt counts.
         bool isEnhanced = !isFair && map is not ParkourMapConfig;
         Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : own.ExtraLives),
             Content.Heroes.GetOverseasHeroProperty(hero.Guid, own.Breakthroughs, own.HeroLevel));

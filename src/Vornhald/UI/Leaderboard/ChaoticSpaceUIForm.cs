@@ -20,6 +20,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     RectTransform m_ScoreRecordRectTransform;
     Toggle m_ControlAirDropOnToggle;
     Toggle m_ControlAirDropOffToggle;
+    RectTransform m_LongCountsRectTransform;
     CanvasGroup m_WildRuleCanvasGroup;
     [At("WildRule/Drink1")] LiquorItem m_Drink1;
     [At("WildRule/Drink2")] LiquorItem m_Drink2;
@@ -106,6 +107,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             foreach (string line in (string[])["Text", "Rule"])
                 button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? Palette.Ink : Palette.Bone;
         }
+        m_LongCountsRectTransform.Object.Active = mode != MapMode.Wild;
         m_WildRuleCanvasGroup.BlocksRaycasts = mode == MapMode.Wild;
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
         m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild

@@ -76,6 +76,34 @@ public sealed class HeroPowerTests
         Assert.Equal((true, true), (flew, fires >= WideFire));
     }
 
+    [Theory]
+    [InlineData(MapMode.Easy, true)]
+    [InlineData(MapMode.Standard, false)]
+    public void On_the_long_watch_house_rules_stay_at_home_and_ornaments_come_along(MapMode mode, bool doRulesCount)
+    {
+        using var app = new TestApp();
+        HeroConfig hero = Content.Load<HeroDatabase>().Values[0];
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        account.HeroData.AddHero(hero.Guid);
+        (account.IsCompleteBeginnerTutorial, account.CurrentHeroGuid) = (true, hero.Guid);
+        float bare = Health();
+        account.GlobalEnhancementData.UpgradeLevel(Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Player)!.Values[0].Guid);
+        float ruled = Health();
+        Assert.Equal(doRulesCount, ruled > bare);
+        OrnamentConfig button = Database.Get<OrnamentDatabase>().Values.Last(static ornament => ornament.Name.Key == "Ornament.Button.Name");
+        OrnamentData.EquipOrnament(hero.Guid, account.OrnamentData.AddOrnament(button.Guid));
+        Assert.True(Health() > ruled);
+
+        float Health()
+        {
+            var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = hero };
+            battle.Enter(mode);
+            float health = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
+            battle.Leave();
+            return health;
+        }
+    }
+
     /// <summary>At the nearest, with two taps as often as he can.</summary>
     static Vector2 Charge(HeadlessBattle battle)
     {
