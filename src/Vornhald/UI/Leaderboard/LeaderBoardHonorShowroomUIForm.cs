@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
 {
     ScrollRect m_SeasonsScrollRect;
-    RichText m_EmptyRichText;
+    RectTransform m_EmptyRectTransform;
 
     public override void OnInit()
     {
@@ -19,7 +19,7 @@ public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
         if (!SceneObject.IsAlive())
             return;
         LeaderBoardSeason[] won = [.. seasons.Where(static season => SeasonNodeItem.WonIn(season).Count > 0).Reverse()];
-        m_EmptyRichText.Object.Active = won.Length == 0;
+        m_EmptyRectTransform.Object.Active = won.Length == 0;
         await SeasonNodeItem.Fill(this, m_SeasonsScrollRect.Content!, won);
     }
 }
