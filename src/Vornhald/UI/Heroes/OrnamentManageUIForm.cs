@@ -9,7 +9,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     RectTransform m_WornRectTransform;
     [At("MainPanel/Worn/Icon")] Image m_WornIconImage;
     RichText m_EquipedHeroTextRichText;
-    RectTransform m_PaperRectTransform;
+    [At("MainPanel/Paper")] RectTransform m_PaperRectTransform;
     Image m_SelectedOrnamentBgImage;
     Image m_SelectedOrnamentIconImage;
     [At("MainPanel/Paper/OrnamentNameArea/OrnamentName")] RichText m_OrnamentNameRichText;
