@@ -10,6 +10,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     Toggle m_StatisticsToggle;
     Shown shownSeconds;
     RichText m_ReSetTextRichText;
+    RectTransform m_HostRectTransform;
     DailyTaskOverSeaPanel m_DailyPanel;
     DailyTaskPanel m_OrdersPanel;
     WeeklyTaskOverSeaPanel m_WeeklyPanel;
@@ -60,6 +61,8 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         Account account = Account.Instance;
         shownSeconds.NewIn(m_ReSetTextRichText, m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn
             ? account.NextWeekResetTime : null);
+        // The host stands in the middle of his page where nothing lies above him.
+        m_HostRectTransform.AnchoredPosition = m_HostRectTransform.AnchoredPosition with { Y = m_WeeklyToggle.IsOn || m_StatisticsToggle.IsOn ? 330 : 60 };
     }
 }
 
