@@ -201,6 +201,8 @@ sealed class PlayedDays
                 ? [new MaterialRewardConfig(config.Token, (season.NowLevel - config.MaxLevel) * config.PassTokensPerLevel)] : []),
         SignUpActivityItemData envelopes => ((SpringRedPacket)envelopes.GetActivityConfig()!).SpringSignInConfigs
             .Where((_, day) => run.Days.Contains(day + 1)).SelectMany(static day => day.RewardList),
+        StoreActivityItemData shop when shop.Goods.OfType<SellExchangeItemConfig>().First() is var change =>
+            [new CoinRewardConfig(shop.GetCoinCountInBattle / change.Price * change.Lot)],
         _ => [],
     };
 

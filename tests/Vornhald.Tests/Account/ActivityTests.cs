@@ -61,6 +61,23 @@ public sealed class ActivityTests
         Assert.Equal((0, goods.PurchasesNum - 2), (record.CoinCount, record.GetPurchaseNum(goods.Itemguid)));
     }
 
+    /// <summary>Even if it wasn't over, as somebody's clock was ahead.</summary>
+    [Fact]
+    public void What_a_festivals_coins_are_worth_is_paid_once()
+    {
+        var record = Open<StoreActivityItemData>();
+        int Settle(bool isOn)
+        {
+            record.Enable = isOn;
+            return account.ActivityData.SettleEnded(record.EndTime.AddDays(1)).Sum(static reward => ((CoinRewardConfig)reward).RewardCoin);
+        }
+        record.CoinCount = 507;
+        Assert.Equal((0, 5000, 0), (Settle(isOn: true), Settle(isOn: false), Settle(isOn: false)));
+        Assert.True(record.PurchaseItem(record.Goods.First(static goods => goods.Price == 150).Itemguid, 2));
+        record.CoinCount += 340;
+        Assert.Equal((0, 400), (Settle(isOn: true), Settle(isOn: false)));
+    }
+
     [Fact]
     public void A_festival_sells_nobody_what_he_has()
     {

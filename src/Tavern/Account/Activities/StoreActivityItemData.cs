@@ -4,7 +4,7 @@ namespace Vornhald.PlayerData;
 [SavedAs("Vornhald.PlayerData.StoreActivityItemData")]
 public sealed class StoreActivityItemData : BaseActivityItemData
 {
-    int m_DailyAdsCoinCountValue, m_GetCoinCountInBattle, m_CoinCount, m_MaxGetCoinLimit;
+    int m_DailyAdsCoinCountValue, m_GetCoinCountInBattle, m_CoinCount, m_MaxGetCoinLimit, m_ChangedCoinCount;
     readonly Dictionary<Guid, int> m_ActivityMaterialDic = [];
 
     StoreActivityItemData() { }
@@ -45,7 +45,7 @@ public sealed class StoreActivityItemData : BaseActivityItemData
         m_MaxGetCoinLimit = GetDayIndex(now) * (GetStoreActivityConfig()?.ActivityCoinBasicLimtValue ?? 0);
     }
 
-    public override void ClearActivityItemData() => m_GetCoinCountInBattle = m_CoinCount = m_DailyAdsCoinCountValue = 0;
+    public override void ClearActivityItemData() => m_GetCoinCountInBattle = m_CoinCount = m_DailyAdsCoinCountValue = m_ChangedCoinCount = 0;
 
     public IEnumerable<SellItemBaseConfig> Goods =>
         GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs) ?? [];
@@ -69,5 +69,20 @@ public sealed class StoreActivityItemData : BaseActivityItemData
         m_ActivityMaterialDic.Append(guid, count);
         m_CoinCount -= count * goods.Price;
         return true;
+    }
+
+    /// <summary>
+    /// What he hasn't spent is changed for coins, as he could have done himself. The record keeps it: if only the clock was ahead, he can
+    /// still spend it, and whatever he finds then makes up for that first.
+    /// </summary>
+    public override List<RewardBaseConfig> Settle()
+    {
+        if (Goods.OfType<SellExchangeItemConfig>().FirstOrDefault(static goods => goods.PurchasesNum < 0) is not { Price: > 0 } change)
+            return [];
+        int count = (m_CoinCount - m_ChangedCoinCount) / change.Price;
+        if (count <= 0 || change.ConvertRewardItem(change.Lot * count) is not { } coins)
+            return [];
+        m_ChangedCoinCount += count * change.Price;
+        return [coins];
     }
 }
