@@ -41,7 +41,8 @@ public sealed class MailBoxUIForm : PageUIForm
         Take(); // more may have come while he reads
         MailInfo[] mails = [.. Store?.ReceivedMails.Where(static mail => State(mail) != EnumMailReadState.Deleted) ?? []];
         m_EmptyRectTransform.Object.Active = mails.Length == 0;
-        m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
+        m_MailNumRichText.Object.Active = m_DeleteAllButton.Object.Active = mails.Length > 0;
+        m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length);
         m_DeleteAllButton.Interactable = mails.Any(CanGo);
         MailItem.Fill(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail))).Take(MostShown)).Forget();
     }
