@@ -62,15 +62,16 @@ public class StoreTests
         game.Press("Eyes");
         game.Pass(0.5);
         game.Photograph("store-eyes");
-        string eyes = Shelf(0).Find("PropName")!.Get<RichText>()!.Text;
-        game.Click(Shelf(0).Find("Buy")!.Rect().Center);
+        SceneObject FirstEyes() => game.Find("EyesScrollView/Content")!.Children[0];
+        string eyes = FirstEyes().Find("PropName")!.Get<RichText>()!.Text;
+        game.Click(FirstEyes().Find("Buy")!.Rect().Center);
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.5);
         Assert.Equal(eyes, game.Text("TitleContent/Title"));
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value)); // the first time brings double
-        game.WaitFor("an empty place on the shelf", () => !Shelf(0).Find("Buy")!.Active);
+        game.WaitFor("an empty place on the shelf", () => !FirstEyes().Find("Buy")!.Active);
         string told = File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log"));
         Assert.Contains("iap_on_pay", told);
         Assert.Contains("iap_pay_success", told);

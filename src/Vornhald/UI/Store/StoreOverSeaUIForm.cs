@@ -18,6 +18,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     Toggle m_EyesToggle;
     Toggle m_LooksToggle;
     ScrollRect m_GoodsScrollViewScrollRect;
+    ScrollRect m_EyesScrollViewScrollRect;
     RectTransform m_HostRectTransform;
     RectTransform m_CompanyRectTransform;
     RectTransform m_ShelvesRectTransform;
@@ -113,7 +114,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         {
             text.Text = Currencies.GetCurrencyText(account.GetValueByCurrency(currency), currency);
         }
-        FillAgain(m_LooksToggle.IsOn ? m_SkinPageScrollViewScrollRect : m_GoodsScrollViewScrollRect).Forget();
+        FillAgain(m_LooksToggle.IsOn ? m_SkinPageScrollViewScrollRect : m_EyesToggle.IsOn ? m_EyesScrollViewScrollRect : m_GoodsScrollViewScrollRect)
+            .Forget();
     }
 
     /// <summary>Whoever has bought something far down finds the next thing where it was.</summary>
@@ -139,8 +141,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         isFilledBroad = UiRoot.IsBroad;
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
         m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
-        m_GoodsScrollViewScrollRect.Object.Active = !m_HomeToggle.IsOn && !m_LooksToggle.IsOn;
-        m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
+        m_GoodsScrollViewScrollRect.Object.Active = m_ThingsToggle.IsOn || m_PacksToggle.IsOn;
+        m_EyesScrollViewScrollRect.Object.Active = m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
         m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
         RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
@@ -157,7 +159,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
             await GiftPackItem.Fill(this, goods, Baskets.Where(static basket => basket.Left() != 0));
         }
         else if (m_EyesToggle.IsOn)
-            await StoreOverSeaPropItem.Fill(this, goods, Eyes);
+            await StoreOverSeaPropItem.Fill(this, m_EyesScrollViewScrollRect.Content!, Eyes);
         else
             await ShowShelf(shelf, again);
     }
