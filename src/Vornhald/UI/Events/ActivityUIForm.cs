@@ -19,6 +19,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
     RichText m_DescRichText;
     RichText m_CoinNameRichText;
     RichText m_FoundRichText;
+    [At("Title/Bar")] RectTransform m_FoundRectTransform;
     Image m_FoundFillImage;
     RichText m_DropRichText;
     Button m_MoreCoinsButton;
@@ -102,7 +103,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays))
             : Ls("Festival.Closing");
-        m_MoreCoinsButton.Object.Active = isFalling;
+        m_MoreCoinsButton.Object.Active = m_FoundRectTransform.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
         m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
         m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
