@@ -3,6 +3,9 @@ namespace Vornhald.UI;
 /// <summary>How many of it, and what that costs.</summary>
 public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
 {
+    const float Height = 1060, HeightOfOne = 840;
+
+    [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/Icon")] Image m_IconImage;
     [At("Window/PropName")] RichText m_PropNameRichText;
     [At("Window/Desc")] RichText m_DescRichText;
@@ -46,6 +49,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
         Show(1);
         foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
             choice.Object.Active = Most > 1;
+        m_WindowRectTransform.SizeDelta = m_WindowRectTransform.SizeDelta with { Y = Most > 1 || offer.Details != "" ? Height : HeightOfOne };
     }
 
     void Show(int chosen)
