@@ -22,7 +22,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names,
+        Night night = new(words, ["weapons", "colors", "parts", "pets", "openings", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names,
             .. Night.PartNames]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
@@ -35,6 +35,8 @@ static class Balance
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts([.. night.Others.Where(Night.PartNames.Contains).Select(Night.Part)]);
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
+        else if (night.Others.Contains("openings"))
+            Openings.Print(night, seeds: Number(0, 3));
         else if (night.Others.Except([Undying, .. players.Select(static player => player.Name)]).FirstOrDefault() is { } thing)
             throw new WrongWordException($"To fight with it say {(thing.Contains('.') ? "part" : "weapon")}={thing}; weapons {thing} or parts {thing} "
                 + "measures it alone.");

@@ -35,6 +35,9 @@ sealed class Night
     TimeLimitedReinforcementConfig? help;
     MapConfig map = Database.Get<MapDatabase>().Values[0];
 
+    public MapConfig Map => map;
+    /// <summary>Somebody named it; else it is the first one.</summary>
+    public bool HasPlace { get; private set; }
     public MapMode Mode { get; private set; } = MapMode.Easy;
     public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>().Values[0];
     public AccountAfter Account { get; private set; } = AccountAfter.New;
@@ -62,7 +65,7 @@ sealed class Night
             else if (Enum.TryParse(word, ignoreCase: true, out MapMode mode) && Enum.IsDefined(mode))
                 Mode = mode;
             else
-                map = Find(word, Maps, others.Concat(Enum.GetNames<MapMode>()));
+                (map, HasPlace) = (Find(word, Maps, others.Concat(Enum.GetNames<MapMode>())), true);
         }
         if (map.GetEnemyGroupConfigAsset(Mode) == null)
             throw new WrongWordException($"Nobody comes to {map.Scene} at {Mode}: {Path.GetFileName(Database.FileOf(map))} has no waves for it.");
@@ -141,11 +144,13 @@ sealed class Night
 
     /// <summary>Begins it; each battle needs an application and an account of its own.</summary>
     /// <param name="isSeen">Somebody draws it. What nobody sees needn't be gathered and sorted, which is a quarter of the work.</param>
-    public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null, bool isSeen = false)
+    /// <param name="elsewhere">Another place than the one that was named.</param>
+    public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null, bool isSeen = false,
+        MapConfig? elsewhere = null)
     {
         var account = Account.Create(Hero);
         rules.ForEach(rule => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
-        var battle = new HeadlessBattle(app, map, seed) { Steer = steer, HeroConfig = Hero };
+        var battle = new HeadlessBattle(app, elsewhere ?? map, seed) { Steer = steer, HeroConfig = Hero };
         battle.Director.SelectTimeLimitedReinforcementConfig = help;
         prepare?.Invoke(battle);
         battle.Enter(Mode);
