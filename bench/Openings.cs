@@ -41,7 +41,7 @@ static class Openings
         {
             battle.Play(second - battle.Director.Time);
             Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY, half = ((ICameraControlComponent)battle).Field / 2;
-            return battle.Director.EnemyEntityQuery.ToList().Count(creature =>
+            return battle.Director.Night.Creatures.Fighting.ToList().Count(creature =>
             {
                 Vector2 away = Vector2.Abs(battle.World.Get<Translation>(creature).XY - hero);
                 return away.X < half.X && away.Y < half.Y;
