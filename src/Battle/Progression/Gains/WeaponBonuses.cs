@@ -42,7 +42,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
         }
     }
 
-    /// <summary>Gives a new weapon what the hero does for it besides its parts.</summary>
+    /// <summary>What the hero does for a weapon besides its parts.</summary>
     public void Give(WeaponDetail weapon)
     {
         Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
