@@ -132,7 +132,7 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
         float away = Vector2.Distance(place.Position, hero);
         float step = known.Ticks++ == 0 ? 0 : Vector2.Distance(place.Position, known.Last);
         known.Way += step;
-        if (known.Ticks == 1 && away > FarAway)
+        if (known is { Ticks: 1, IsWhole: true } && away > FarAway) // else it has flown there while nobody looked yet
             sight.Oddities.Add($"a shot began {away / 10:0}0 away");
         else if (step > Leap && away > FarAway)
             sight.Oddities.Add($"a shot leapt {step:0}, to {away / 10:0}0 away");
