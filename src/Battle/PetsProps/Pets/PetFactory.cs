@@ -17,8 +17,8 @@ static class PetFactory
         {
             trait.StatEntryList.ForEach(entry => entry.Invoke(battle, hero));
             trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));
-            foreach (WeaponDetail weapon in battle.Frame.Find<HeroGains>()?.WeaponDictionary ?? [])
-                trait.Improve(world, weapon.WeaponEntity);
+            if (battle.Frame.Find<HeroGains>() is { } gains)
+                gains.WeaponDictionary.ForEach(weapon => gains.Bonuses.Change(weapon, trait.StatModiferList));
         }
         battle.News.PetCame?.Invoke(pet);
         return pet;

@@ -10,7 +10,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
     {
         slotFeatures.Add((slot, changes));
         if (Weapons.Find(weapon => weapon.Index == slot) is { } present)
-            Modify(present, changes);
+            Change(present, changes);
     }
 
     readonly List<StatModifer> boosts = [];
@@ -19,17 +19,17 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
     public void Boost(StatModifer change)
     {
         boosts.Add(change);
-        Weapons.ForEach(weapon => Modify(weapon, [change]));
+        Weapons.ForEach(weapon => Change(weapon, [change]));
     }
 
     public void EndBoost(StatModifer change)
     {
         if (boosts.Remove(change))
-            Weapons.ForEach(weapon => Modify(weapon, [change.Opposite]));
+            Weapons.ForEach(weapon => Change(weapon, [change.Opposite]));
     }
 
-    /// <summary>Shots that stay for good fly with numbers of their own, and would never hear of it.</summary>
-    void Modify(WeaponDetail weapon, List<StatModifer> changes)
+    /// <summary>Together with its shots that stay for good: they fly with numbers of their own, and would never hear of it.</summary>
+    public void Change(WeaponDetail weapon, List<StatModifer> changes)
     {
         foreach (StatModifer change in changes)
         {
@@ -53,9 +53,9 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
             Battle.Get<StagePets>().GetNewWeaponImprove(Battle, weapon.WeaponEntity);
         foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
             card.Strengthen(Battle, weapon);
-        Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
-        Modify(weapon, boosts);
+        Change(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
+        Change(weapon, boosts);
         foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
-            Modify(weapon, changes);
+            Change(weapon, changes);
     }
 }
