@@ -52,6 +52,24 @@ public class MapTests
         Assert.Equal(["Normal", "Nightmare", "Easy"], chosen);
     }
 
+    [Fact]
+    public void While_the_map_turns_no_other_place_passes_behind_its_words()
+    {
+        using var game = new GameDriver(960, 540);
+        game.NewPlayer().MapData.MapItemList[0].IsNew = false;
+        game.Open<MapOverseaUIForm>();
+        SceneObject words = game.Find("SelectMapGroup/Words")!;
+        game.Press("btnRIght");
+        for (int frame = 0; frame < 20; frame++)
+        {
+            game.Frames();
+            float aside = game.Find("ScrollView")!.Children.Where(static place => place.Active).Min(place => Math.Abs(place.Rect().Center.X - words.Rect().Center.X));
+            Assert.True(aside < 200 || words.Get<CanvasGroup>()!.Alpha < 0.4f, $"Frame {frame}: {aside:0} beside their place");
+        }
+        game.Pass(0.5);
+        Assert.Equal((Database.Get<MapDatabase>().Values[1].Name.Of(game.Game.Texts), 1f), (game.Text("Words/Name"), words.Get<CanvasGroup>()!.Alpha));
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Who_presses_anything_waits_no_longer_for_his_night_than_he_must(bool isHasty)

@@ -41,6 +41,9 @@ public sealed class MapScrollView : UIGroupBase
     public MapConfig LastOpen => maps[LastOpenIndex];
     public Task SelectLastOpen() => SelectCell(LastOpenIndex);
 
+    /// <summary>How far the chosen place is from the middle: 0 there, 1 where its neighbour lies.</summary>
+    internal float Astray { get; set; }
+
     internal MapConfig this[int index] => maps[index];
     internal bool IsSelected(Index index) => strip.SelectedIndex == index.GetOffset(maps.Count);
 
@@ -76,6 +79,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     Button m_ChooseButton;
     [At("")] Animator m_MapCellItemAnimator;
     [At("Card")] RectTransform m_Card;
+    [At("Card")] CanvasGroup m_CardCanvasGroup;
 
     MapScrollView Strip => (MapScrollView)Parent;
     MapConfig? map;
@@ -106,13 +110,20 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
         ShowSelection();
     }
 
-    /// <summary>Makes places at the sides smaller and darker; they say themselves what they are called.</summary>
+    /// <summary>
+    /// Makes places at the sides smaller and darker. In a broad window, which shows more of them than an edge, they say themselves
+    /// what they are called.
+    /// </summary>
     public void UpdatePosition(float position)
     {
-        float aside = Math.Min(1, Math.Abs(position - 0.5f) * 2);
+        const float Gone = 0.86f, Fades = 0.14f;
+        float away = Math.Abs(position - 0.5f), aside = Math.Min(1, away * 2);
+        m_CardCanvasGroup.Alpha = Math.Clamp((Gone - away) / Fades, 0, 1); // in a broad window one sees it come and go
         m_Card.Scale = new Vector2(1 - (UiRoot.IsBroad ? 0.27f : 0.14f) * aside); // a broad window shows all of them
-        m_NameRichText.Alpha = aside;
+        m_NameRichText.Alpha = UiRoot.IsBroad ? Math.Max(0, 2 * aside - 1) : 0;
         m_ShadeImage.Alpha = m_LockImage.Object.Active ? 0.55f + 0.25f * aside : 0.5f * aside;
+        if (Strip.IsSelected(index))
+            Strip.Astray = aside;
     }
 
     public void ShowSelection()

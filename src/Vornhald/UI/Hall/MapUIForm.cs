@@ -11,6 +11,8 @@ public abstract class MapUIForm : BaseUIForm
     [At("Wnd/TopBar/Return")] Button m_btnReturnButton;
     RichText m_NameRichText;
     RichText m_DescRichText;
+    CanvasGroup m_WordsCanvasGroup;
+    [At("Wnd/Bg/SelectMapGroup/Beside")] CanvasGroup m_BesideCanvasGroup;
     RectTransform m_TidesRectTransform;
     RichText m_TideWordsRichText;
     [At("Wnd/Bg/SelectMapGroup/Below/Host")] SceneObject m_Host;
@@ -50,6 +52,13 @@ public abstract class MapUIForm : BaseUIForm
                 Choose(new MapNight(m_ScrollViewMapScrollView.Map!, ModeOf(tide)));
             };
         }
+    }
+
+    /// <summary>While the strip turns, other places pass where the words stand, and the host.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_WordsCanvasGroup.Alpha = m_BesideCanvasGroup.Alpha = Math.Max(0, 1 - 3 * m_ScrollViewMapScrollView.Astray);
     }
 
     /// <summary>The button that leads on to the next place on that side.</summary>
