@@ -92,7 +92,7 @@ public class SettingTests
         foreach (Setting setting in Setting.Of(settings).Where(static setting => setting.Line.Text != ""))
         {
             object before = setting.Value;
-            SceneObject row = game.Find("Rows/" + setting.Name)!;
+            SceneObject row = game.Find(setting.Name)!;
             RectTransform target = row.GetAll<Toggle>().FirstOrDefault(static toggle => toggle.Object.ActiveInTree
                 && (!toggle.IsOn || toggle.Group == null))?.Rect ?? row.GetAll<Slider>().First().Rect;
             Assert.NotEqual("", row.Find("Label")!.Get<RichText>()!.PlainText);

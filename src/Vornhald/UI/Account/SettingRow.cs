@@ -14,11 +14,13 @@ sealed class SettingRow
     /// <summary>Writes the value into the row.</summary>
     public Action Show { get; }
 
-    public SettingRow(Setting setting, SceneObject rows, Action<string> changed)
+    /// <param name="kinds">Has a template for each kind.</param>
+    /// <param name="place">Where the row comes to lie, below those that are there.</param>
+    public SettingRow(Setting setting, SceneObject kinds, SceneObject place, Action<string> changed)
     {
         (this.setting, this.changed) = (setting, changed);
         string kind = setting.Line.GetType().Name[..^nameof(Attribute).Length];
-        row = rows.Find(kind)!.Get<Template>()!.Make(rows);
+        row = kinds.Find(kind)!.Get<Template>()!.Make(place);
         row.Name = setting.Name;
         Write(row.Find("Label")!, setting.Line.Text);
         Show = setting.Line switch

@@ -8,6 +8,9 @@ public sealed class SettingUIForm : BaseUIForm
     LanguageUIGroup m_Language;
     Button m_ReturnCloseButton;
     [At("Window/Main/Content/Rows")] RectTransform m_RowsRectTransform;
+    /// <summary>A broad window shows the halves of the list beside each other.</summary>
+    [At("Window/Main/Content/Rows/First")] SceneObject m_First;
+    [At("Window/Main/Content/Rows/Second")] SceneObject m_Second;
     Button m_ProtoButtonButton;
     Button m_CDKeyButton;
     Button m_CloudSaveButton;
@@ -42,8 +45,9 @@ public sealed class SettingUIForm : BaseUIForm
         m_FeedbackButton.Click += () => m_FeedbackDialog.Open();
         m_ExpandUserIDButton.Click += CopyUserId;
         ShowButtons();
-        foreach (Setting setting in Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != ""))
-            rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, Answer);
+        Setting[] settings = [.. Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != "")];
+        foreach ((int i, Setting setting) in settings.Index())
+            rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, i < (settings.Length + 1) / 2 ? m_First : m_Second, Answer);
         InEachLanguage(ShowPicture);
     }
 
