@@ -21,6 +21,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     [At("Panel/Facts")] SceneObject m_Facts;
     [At("Panel/ExpBar")] ResultExpBar m_ExpBar;
     [At("Panel/RewardScrollView/Content")] RectTransform m_RewardsRectTransform;
+    RectTransform m_WeaponsRectTransform;
     [At("Panel/Weapons/Row_{0}")] ResultWeaponRow[] m_Rows;
     RichText m_WarningRichText;
     RichText m_NothingRichText;
@@ -174,6 +175,26 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             if (i < night.Weapons.Count)
                 m_Rows[i].Show(night.Weapons[i], most);
         }
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (UiRoot.IsBroad)
+            SpreadWeapons();
+    }
+
+    /// <summary>However few they are, in a broad window they fill their side of the panel.</summary>
+    void SpreadWeapons()
+    {
+        const float Gap = 14;
+        var room = new Vector2(892, 530);
+        (int columns, float scale) = settlement!.Weapons.Count switch { <= 1 => (1, 1.8f), 2 => (1, 1), _ => (2, 1) };
+        LayoutGroup grid = m_WeaponsRectTransform.Object.Get<LayoutGroup>()!;
+        m_WeaponsRectTransform.Scale = new Vector2(scale);
+        m_WeaponsRectTransform.SizeDelta = room / scale;
+        (grid.Columns, grid.Spacing) = (columns, new Vector2(Gap));
+        grid.CellSize = new Vector2((room.X / scale - Gap * (columns - 1)) / columns, 258);
     }
 
     void Count(string fact, int goal, Func<int, string>? write = null)
