@@ -27,7 +27,7 @@ public abstract class CurseUIForm : BaseUIForm<CurseNews>
     [At("Notice/Panel/Title")] RichText m_TitleRichText;
     [At("Notice/Panel/Talisman")] Image m_TalismanImage;
     [At("Notice/Panel/Lines")] RectTransform m_LinesRectTransform;
-    [At("Notice/Exit")] Button m_ExitButton;
+    [At("Notice/Panel/Exit")] Button m_ExitButton;
 
     protected override FormMotion Motion => new() { Release = true, OpenSound = null };
     protected abstract string Title { get; }
