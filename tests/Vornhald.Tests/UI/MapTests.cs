@@ -63,7 +63,8 @@ public class MapTests
         for (int frame = 0; frame < 20; frame++)
         {
             game.Frames();
-            float aside = game.Find("ScrollView")!.Children.Where(static place => place.Active).Min(place => Math.Abs(place.Rect().Center.X - words.Rect().Center.X));
+            float aside = game.Find("ScrollView")!.Children.Where(static place => place.Active)
+                .Min(place => Math.Abs(place.Rect().Center.X - words.Rect().Center.X));
             Assert.True(aside < 200 || words.Get<CanvasGroup>()!.Alpha < 0.4f, $"Frame {frame}: {aside:0} beside their place");
         }
         game.Pass(0.5);
