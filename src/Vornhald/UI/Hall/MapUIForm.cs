@@ -12,6 +12,7 @@ public abstract class MapUIForm : BaseUIForm
     RichText m_NameRichText;
     RichText m_DescRichText;
     CanvasGroup m_WordsCanvasGroup;
+    [At("Wnd/Bg/SelectMapGroup/Below")] CanvasGroup m_BelowCanvasGroup;
     [At("Wnd/Bg/SelectMapGroup/Beside")] CanvasGroup m_BesideCanvasGroup;
     RectTransform m_TidesRectTransform;
     RichText m_TideWordsRichText;
@@ -58,7 +59,10 @@ public abstract class MapUIForm : BaseUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        m_WordsCanvasGroup.Alpha = m_BesideCanvasGroup.Alpha = Math.Max(0, 1 - 3 * m_ScrollViewMapScrollView.Astray);
+        bool isTaught = UIComponent.Current.Has<BeginnerUIForm>(); // by the host himself, who can't be here twice
+        m_WordsCanvasGroup.Alpha = Math.Max(0, 1 - 3 * m_ScrollViewMapScrollView.Astray);
+        m_BesideCanvasGroup.Alpha = isTaught ? 0 : m_WordsCanvasGroup.Alpha;
+        m_BelowCanvasGroup.Alpha = isTaught ? 0 : 1;
     }
 
     /// <summary>The button that leads on to the next place on that side.</summary>
