@@ -15,8 +15,8 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     Button m_SkipButton;
     [At("")] Animator m_Animator;
 
-    /// <summary>Seconds until the fight goes on by itself. A press ends them.</summary>
-    static double Admired => FirstNight.IsOn ? 6 : 1.8; // whoever sees it for the first time reads it
+    /// <summary>Seconds until the fight goes on by itself. A press ends them. Who has never had this weapon wants to read about it.</summary>
+    const double Admired = 1.8, Studied = 6;
 
     TaskCompletionSource read = new();
     string change = "";
@@ -39,6 +39,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
                 Bind.Sprite(this, m_Flames[i], weapon.BlessParts[i].IconReference, fadeSeconds: 0);
         }
         gains.EvoWeapon(weapon);
+        bool isKnown = Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{weapon.WeaponConfig.Guid}+{(int)weapon.WeaponEvoType}");
         SuperEquipmentConfig evolved = weapon.SuperEquipmentConfig!;
         Bind.Sprite(this, m_SuperIconImage, evolved.IconReference, fadeSeconds: 0);
         m_NameRichText.Text = Text(evolved.Name);
@@ -55,7 +56,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         Sounds.Play(god?.VoiceEventReference);
         await m_Animator.Play("EvoWeaponDialog");
         m_SkipButton.Object.Active = false;
-        await Task.WhenAny(read.Task, Wait.Seconds(Admired, Released));
+        await Task.WhenAny(read.Task, Wait.Seconds(isKnown ? Admired : Studied, Released));
         Close();
     }
 }
