@@ -36,11 +36,11 @@ public sealed class SelectPartItem : Cell<PartOffers>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        int columns = Given.Offers.Count > InOneColumn ? 2 : 1;
-        LayoutGroup grid = m_UpgradeInfoRectTransform.Object.Get<LayoutGroup>()!;
-        grid.Columns = columns;
+        RectTransform room = m_UpgradeInfoRectTransform;
+        LayoutGroup grid = room.Object.Get<LayoutGroup>()!;
+        grid.Columns = Given.Offers.Count > InOneColumn ? 2 : 1;
         if (UiRoot.IsBroad) // no wider than the cards, as the first lesson draws a frame around them
-            m_UpgradeInfoRectTransform.SizeDelta = m_UpgradeInfoRectTransform.SizeDelta with { X = columns * (grid.CellSize.X + grid.Spacing.X) - grid.Spacing.X };
+            room.SizeDelta = room.SizeDelta with { X = grid.Columns * (grid.CellSize.X + grid.Spacing.X) - grid.Spacing.X };
     }
 
     async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<LevelUpOffer> offers, Action<LevelUpOffer> pick)
