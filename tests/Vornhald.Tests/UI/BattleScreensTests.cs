@@ -107,7 +107,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.InRange(cards.Length, 2, 4);
         game.Display.Resize(960, 540);
         game.Pass(0.3);
-        Assert.Equal(cards[0].Rect().Size.X, game.Find("UpgradeInfo")!.Rect().Size.X); // a lesson draws a frame around them
+        Assert.Equal(cards[0].Rect().Size.X, game.Find("UpgradeInfo")!.Rect().Size.X); // a lesson draws its frame around that
         game.Click(cards[0].Rect().Center);
         game.Click(cards[1].Rect().Center); // too late
         game.Finish(gained);

@@ -14,7 +14,7 @@ sealed class SettingRow
     /// <summary>Writes the value into the row.</summary>
     public Action Show { get; }
 
-    /// <param name="kinds">Has a template for each kind.</param>
+    /// <param name="kinds">Below it lies a template for each kind of row.</param>
     /// <param name="place">Where the row comes to lie, below those that are there.</param>
     public SettingRow(Setting setting, SceneObject kinds, SceneObject place, Action<string> changed)
     {

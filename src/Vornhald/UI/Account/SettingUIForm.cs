@@ -8,7 +8,7 @@ public sealed class SettingUIForm : BaseUIForm
     LanguageUIGroup m_Language;
     Button m_ReturnCloseButton;
     [At("Window/Main/Content/Rows")] RectTransform m_RowsRectTransform;
-    /// <summary>A broad window shows the halves of the list beside each other.</summary>
+    /// <summary>The list of settings has two halves, which a broad window shows beside each other.</summary>
     [At("Window/Main/Content/Rows/First")] SceneObject m_First;
     [At("Window/Main/Content/Rows/Second")] SceneObject m_Second;
     Button m_ProtoButtonButton;

@@ -184,7 +184,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             SpreadWeapons();
     }
 
-    /// <summary>However few they are, in a broad window they fill their side of the panel.</summary>
+    /// <summary>In a broad window the weapons fill their side of the panel, however few they are.</summary>
     void SpreadWeapons()
     {
         const float Gap = 14;

@@ -118,7 +118,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     {
         const float Gone = 0.86f, Fades = 0.14f;
         float away = Math.Abs(position - 0.5f), aside = Math.Min(1, away * 2);
-        m_CardCanvasGroup.Alpha = Math.Clamp((Gone - away) / Fades, 0, 1); // in a broad window one sees it come and go
+        m_CardCanvasGroup.Alpha = Math.Clamp((Gone - away) / Fades, 0, 1); // a broad window shows where the card comes from
         m_Card.Scale = new Vector2(1 - (UiRoot.IsBroad ? 0.27f : 0.14f) * aside); // a broad window shows all of them
         m_NameRichText.Alpha = UiRoot.IsBroad ? Math.Max(0, 2 * aside - 1) : 0;
         m_ShadeImage.Alpha = m_LockImage.Object.Active ? 0.55f + 0.25f * aside : 0.5f * aside;

@@ -55,11 +55,11 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
-    /// <summary>While the strip turns, other places pass where the words stand, and the host.</summary>
+    /// <summary>Hides the words and the host while the strip turns, as other places pass behind them.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        bool isTaught = UIComponent.Current.Has<BeginnerUIForm>(); // by the host himself, who can't be here twice
+        bool isTaught = UIComponent.Current.Has<BeginnerUIForm>(); // lessons are told by the host himself, who can't be here twice
         m_WordsCanvasGroup.Alpha = Math.Max(0, 1 - 3 * m_ScrollViewMapScrollView.Astray);
         m_BesideCanvasGroup.Alpha = isTaught ? 0 : m_WordsCanvasGroup.Alpha;
         m_BelowCanvasGroup.Alpha = isTaught ? 0 : 1;

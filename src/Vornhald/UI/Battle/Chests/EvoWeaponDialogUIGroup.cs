@@ -15,7 +15,10 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     Button m_SkipButton;
     [At("")] Animator m_Animator;
 
-    /// <summary>Seconds until the fight goes on by itself. A press ends them. Who has never had this weapon wants to read about it.</summary>
+    /// <summary>
+    /// Seconds until the fight goes on by itself, unless a press ends them: a glance for a weapon that the player knows, and time to
+    /// read about one that he has never had.
+    /// </summary>
     const double Admired = 1.8, Studied = 6;
 
     TaskCompletionSource read = new();

@@ -39,7 +39,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
         RectTransform room = m_UpgradeInfoRectTransform;
         LayoutGroup grid = room.Object.Get<LayoutGroup>()!;
         grid.Columns = Given.Offers.Count > InOneColumn ? 2 : 1;
-        if (UiRoot.IsBroad) // no wider than the cards, as the first lesson draws a frame around them
+        if (UiRoot.IsBroad) // the first lesson draws a frame around this, so it is no wider than the cards
             room.SizeDelta = room.SizeDelta with { X = grid.Columns * (grid.CellSize.X + grid.Spacing.X) - grid.Spacing.X };
     }
 
