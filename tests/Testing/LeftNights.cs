@@ -266,6 +266,8 @@ public class LeftNights : IDisposable
     MapConfig map = null!;
     /// <summary>What a night pays in which nothing happens.</summary>
     Dictionary<string, long>? plain;
+    /// <summary>Coins that lay about when he went on. The hero of a run may have touched them before he leaves again.</summary>
+    long withinReach;
 
     MapConfig Prepare()
     {
@@ -338,9 +340,10 @@ public class LeftNights : IDisposable
             bool wins = way.EndsWith("won", StringComparison.Ordinal);
             if (wins && mode == MapMode.Endless)
                 continue;
+            Dictionary<string, long> wanted = wins ? won : isSaved || way.StartsWith("closed", StringComparison.Ordinal) ? stayed : plain!;
             if (Go(way, killed, closed, moment.Seen) is { } fault)
                 yield return $"{way}: {fault}";
-            else if (Difference(wins ? won : isSaved || way.StartsWith("closed", StringComparison.Ordinal) ? stayed : plain!, Look()) is { } other)
+            else if (Difference(Sum(wanted, new() { ["coins"] = Math.Clamp(Look()["coins"] - wanted["coins"], 0, withinReach) }), Look()) is { } other)
                 yield return $"{way}: {other}";
             Leave();
         }
@@ -359,6 +362,7 @@ public class LeftNights : IDisposable
     string? Go(string way, (string, byte[]?)[] killed, (string, byte[]?)[] closed, Func<bool>? seen)
     {
         BattleSnapshot? night = null;
+        withinReach = 0;
         foreach (string step in way.Split(", "))
         {
             switch (step)
@@ -384,6 +388,8 @@ public class LeftNights : IDisposable
                         + Battle.World.Query<Coin>(typeof(Destroy)).ToList().Sum(static coin => Battle.World.Get<Coin>(coin).Count);
                     if (Math.Abs(found - coins) > tolerance["coins here"])
                         return $"he goes on with {found} coins instead of {coins}";
+                    if (place == "run")
+                        withinReach = found - (long)night.m_Coin;
                     if (seen != null && way.StartsWith("closed", StringComparison.Ordinal))
                         game.WaitFor("the same again", seen); // what he hadn't chosen yet is offered again
                     break;
