@@ -32,7 +32,8 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     }
 
     /// <summary>Its numbers by their names, for texts that tell them.</summary>
-    public Dictionary<string, object> GetArguments(World world) => GetArguments(world.Get<EquipmentData>(WeaponEntity));
+    public Dictionary<string, object> GetArguments(World world) => GetArguments(world.TryGet(WeaponEntity, out EquipmentData now) ? now
+        : SuperEquipmentConfig?.EquipmentData ?? WeaponConfig.WeaponLogicVariable!.EquipmentData); // whoever is caught on a run has dropped it
 
     public static Dictionary<string, object> GetArguments(EquipmentData data)
     {

@@ -117,6 +117,7 @@ public sealed class RunnerTests : IDisposable
         BattleSnapshot night = battle.Director.Snapshot!;
         Assert.Equal((isWon, isWon ? default : "Enemy.Tram.Name"),
             (night.m_Hp > 0, Database.Get<EnemyDatabase>().Find(night.m_Deeds.Foe)?.Name.Key)); // whoever is caught hasn't gone home by himself
+        Assert.All(battle.Gains.WeaponDictionary, weapon => Assert.NotEmpty(weapon.GetArguments(battle.World))); // the pause tells of dropped ones, too
         battle.Leave();
         return isWon;
     }
