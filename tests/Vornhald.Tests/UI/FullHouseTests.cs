@@ -116,7 +116,9 @@ public class FullHouseTests
                 int errors = game.Errors.Count();
                 game.Click(button.Rect.Center);
                 game.Pass(0.3);
-                faults.AddRange(kin.Crammed(game.Forms.Top!.SceneObject));
+                if (game.Forms.Top == null)
+                    continue; // a task leads to a place in the hall, which isn't open here
+                faults.AddRange(kin.Crammed(game.Forms.Top.SceneObject));
                 if (isRich && windows.Add(Shown(game)))
                     faults.AddRange(KeyFaults.Find(game, game.Forms.Top!));
                 for (int tries = 0; tries < 8 && WayOut(game) == null; tries++)

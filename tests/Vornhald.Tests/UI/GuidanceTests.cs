@@ -54,6 +54,41 @@ public class GuidanceTests
         }
     }
 
+    /// <summary>To the map, or to the sign of a place; the way back leads to the tavern then, not to the list.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_task_leads_to_where_it_is_done(bool byKeys)
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        game.Finish(game.Game.LoadHall());
+        Follow("Defeat 50 creatures");
+        game.WaitFor<MapOverseaUIForm>();
+        game.Press("Return");
+        game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+        foreach (NoviceGuidanceTaskItemData task in account.NoviceGuidanceTaskData.NoviceGuidanceTasks)
+            account.AddTaskProgress(task.Key, 1000);
+        Follow("Improve a house rule");
+        game.WaitFor<GlobalEnhancementOverSeaUIForm>();
+        Assert.False(game.Forms.Has<NoviceGuidanceTaskUIForm>());
+        Assert.True(game.Game.Hall!.Walker.Place.X < 400); // he has walked there
+        game.ExpectNoErrors();
+
+        void Follow(string words)
+        {
+            game.Open<NoviceGuidanceTaskUIForm>();
+            Selectable way = game.Pressable().First(one => one.Object.Name == "Way" && one.Object.Parent!.GetAll<RichText>().Any(text => text.PlainText == words));
+            if (!byKeys)
+            {
+                game.Click(way.Rect.Center);
+                return;
+            }
+            for (int presses = 0; presses < 10 && game.Ui.Keys.Widget != way; presses++)
+                game.Strike(Key.Down);
+            game.Strike(Key.Enter);
+        }
+    }
+
     [Fact]
     public void A_lesson_reports_its_step_when_it_is_shown()
     {

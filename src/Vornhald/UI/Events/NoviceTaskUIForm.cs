@@ -133,6 +133,8 @@ public sealed class NoviceTaskItem : Cell<NoviceTaskConfig>
     RichText m_TaskProgressRichText;
     Image m_FillImage;
     RectTransform m_TaskRewardReceivedRectTransform;
+    Button m_WayButton;
+    Image m_SignImage;
 
     public override void OnInit()
     {
@@ -146,5 +148,7 @@ public sealed class NoviceTaskItem : Cell<NoviceTaskConfig>
         m_RewardItem.ShowReward(config.TaskReward);
         m_RewardItem.HideName();
         m_TaskRewardReceivedRectTransform.Object.Active = task.NoviceStatus == NoviceTaskItemStatus.Claim;
+        TaskWay.Lead(this, m_WayButton, m_SignImage,
+            NoviceTaskUIForm.IsOpen(task.Days) && task.NoviceStatus == NoviceTaskItemStatus.UnComplete ? TaskWay.Of(task.Key) : null);
     }
 }

@@ -197,6 +197,18 @@ public sealed partial class HallScene : UIGroupBase
 
     void Send(TouchFunction function, RectTransform place) => errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
 
+    /// <summary>The hero walks to where it is. What has no place here opens at once.</summary>
+    internal void GoTo(Type screen)
+    {
+        if (places.Find(place => place.Function.Screen == screen) is { Function: { } function } found)
+            Send(function, found.Place);
+        else
+            UIComponent.Current.Open(screen);
+    }
+
+    /// <summary>What stands on its sign.</summary>
+    internal static AssetRef IconOf(Type screen) => Array.Find(Functions, function => function.Screen == screen)?.Icon ?? "ui/icons/calendar";
+
     /// <summary>The screen of what is new tonight.</summary>
     public Type? NextScreen => next?.Screen;
 

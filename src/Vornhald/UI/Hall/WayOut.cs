@@ -35,7 +35,10 @@ public sealed class WayOut : UIGroupBase
     /// <summary>How far beyond the canvas instruments stand.</summary>
     internal static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 
-    static async Task GoOut()
+    static Task GoOut() => GoTo(typeof(MapOverseaUIForm));
+
+    /// <summary>From whatever page of the tavern he reads.</summary>
+    internal static async Task GoTo(Type screen)
     {
         do
         {
@@ -45,8 +48,12 @@ public sealed class WayOut : UIGroupBase
                 return;
         }
         while (UIComponent.Current is { Top: HallUIForm, IsBetweenForms: true }); // a page that went had something more to show
-        if (UIComponent.Current.Top is HallUIForm)
+        if (UIComponent.Current.Top is not HallUIForm)
+            return;
+        if (screen == typeof(MapOverseaUIForm))
             await HallUIForm.GoOut();
+        else
+            GameHost.Current.Hall?.GoTo(screen);
     }
 
     public override void OnUpdate()

@@ -80,6 +80,8 @@ public sealed record TaskView(object Entry, LocalizedString Desc, int Progress, 
     public int? Badge { get; init; }
     /// <summary>Nobody tells what it asks for until it is done.</summary>
     public bool IsSecret { get; init; }
+    /// <summary>Where it is done; a row without it can't be pressed.</summary>
+    public Type? Way { get; init; }
 
     /// <summary>What is done comes last.</summary>
     public static IEnumerable<TaskView> Sort(IEnumerable<TaskView> tasks) => tasks.OrderBy(static task => task.Status);
@@ -96,6 +98,8 @@ public sealed class TaskRow : Cell<TaskView>
     RectTransform m_ClaimedRectTransform;
     RectTransform m_BadgeRectTransform;
     Image m_CupImage;
+    Button m_WayButton;
+    Image m_SignImage;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
     public override void OnInit()
@@ -118,5 +122,6 @@ public sealed class TaskRow : Cell<TaskView>
         m_EnergyRichText.Text = $"+{task.Energy}";
         m_ClaimedRectTransform.Object.Active = task.Status == TaskView.Claimed;
         m_RowCanvasGroup.Alpha = task.Status == TaskView.Claimed ? 0.5f : 1;
+        TaskWay.Lead(this, m_WayButton, m_SignImage, task.Status == TaskView.Open ? task.Way : null);
     }
 }

@@ -52,7 +52,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
             task.TaskStatus = TaskStatus.Claim;
             Data.ChangeCurrentTaskMap();
         })
-        { Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString) };
+        { Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString), Way = TaskWay.Of(task.Key) };
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
     protected internal override void Refresh()

@@ -50,7 +50,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
             task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
             Data.AddDailyTaskOverSeaEnergy(config.RewardEnergy);
         })
-        { Energy = config.RewardEnergy };
+        { Energy = config.RewardEnergy, Way = TaskWay.Of(task.Key) };
 
     /// <summary>Takes what is due for tasks, with the rewards of the day that they open.</summary>
     protected internal override IReadOnlyList<RewardBaseConfig> Collect() => HasReward ? Claim.Pay(Data.Settle(), popup: false) : [];
@@ -98,7 +98,7 @@ public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
         where config != null
         select new TaskView(task, config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus,
             () => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim)
-        { Rewards = [config.Reward] };
+        { Rewards = [config.Reward], Way = TaskWay.Of(task.Key) };
 
     protected internal override void Refresh()
     {
