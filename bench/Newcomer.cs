@@ -164,6 +164,8 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
         bool IsTried(string name, int often) => tried.GetValueOrDefault($"{form}/{name}") >= often;
         game.Haste = 1;
         considered.Clear();
+        if (!hasLooked)
+            tell($"night {night}, at home  new there: {string.Join(", ", Openings.New.Select(static screen => screen.Name))}");
         SceneObject? rules = game.Find("GlobalEnhancement/Sign/Label/Above/Press");
         (SceneObject? way, string name) = rules != null && IsReached(rules) ? (rules, "GlobalEnhancement")
             : (game.Find("GoEast"), "GoEast"); // he was led into the western room

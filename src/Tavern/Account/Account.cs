@@ -89,6 +89,7 @@ public sealed partial class Account
     [Saved] public StoreOverSeaData StoreOverSeaData { get; set; } = new();
     [Saved] public CloudSaveData CloudSaveData { get; internal set; } = new();
     [Saved] public CdKeyData CdKeyData { get; internal set; } = new();
+    [Saved] public OpeningData OpeningData { get; } = new();
 
     [Saved] public Guid CurrentHeroGuid { get; set; }
     public const int DoublesPerDay = 5;

@@ -47,6 +47,7 @@ public static class SaveMigration
         [20] = static account => account.AccumulatedRechargeData = new(),
         [21] = CountForGuidance,
         [22] = static account => account.AddRewardsOfBreakthroughs(),
+        [23] = RememberWhatWasOpen,
     };
 
     /// <summary>The account has to be the current one.</summary>
@@ -100,6 +101,29 @@ public static class SaveMigration
             {
                 account.MaterialPackData.UnlockBox(box);
             }
+        }
+    }
+
+    /// <summary>Until then nights and belongings alone said what was open. It stays open, even if it comes later for others now.</summary>
+    static void RememberWhatWasOpen(Account account)
+    {
+        account.StatisticsData.LoginAddStatistics();
+        int nights = account.StatisticsData.Nights;
+        foreach ((string screen, int after, bool hasUse) in new[]
+        {
+            ("GlobalEnhancementOverSeaUIForm", 1, false), ("NoviceGuidanceTaskUIForm", 1, false), ("MailBoxUIForm", 1, false),
+            ("StoreOverSeaUIForm", 2, false), ("NoviceTaskUIForm", 2, false), ("RepositoryUIForm", 2, false), ("BartendingUIForm", 2, false),
+            ("WeaponWorkingUIForm", 3, false), ("EventUIForm", 4, false),
+            ("OverseasHeroManageUIForm", 4, account.HeroData.HeroItemList.Count > 1 || account.NoviceGuidanceTaskData.CurrentMapNum > 2),
+            ("DailyWeeklyOverSeaTaskUIForm", 5, false), ("SupplyBoxUIForm", 6, false),
+            ("CdPlayerUIForm", 7, account.CdData.OwnedList.Count > 1), ("SummerDrinkUIForm", 8, false),
+            ("PetUIForm", 9, account.PetData.PetItemList.Count > 0), ("AirDropUIForm", 12, account.PropData.PropDic.Count > 0),
+            ("PassOverSeaUIForm", 14, false), ("CollectionUIForm", 16, account.CollectionData.GetCollectionsCount() > 0),
+            ("ChaoticSpaceUIForm", 20, false),
+        })
+        {
+            if (nights >= after || hasUse)
+                account.OpeningData.Add(screen, isNew: false);
         }
     }
 

@@ -110,7 +110,8 @@ public sealed partial class BattleSettlement
     /// <summary>The first crate waits in the storeroom until he has been there, or has passed by that evening.</summary>
     static void Unpack()
     {
-        if (Account.Instance.HasLearnt(LessonKind.Storeroom) || HallScene.Nights > HallUIForm.After<RepositoryUIForm>())
+        if (Account.Instance.HasLearnt(LessonKind.Storeroom)
+            || Openings.IsOpen<RepositoryUIForm>() && !Openings.IsNew(nameof(RepositoryUIForm)))
             Claim.Unpack();
     }
 

@@ -38,7 +38,7 @@ public sealed class ChestTests : InBattle
         game.ExpectNoErrors();
     }
 
-    [Theory, InlineData(0, "opens in a night or two"), InlineData(2, "Tasks and the shop")]
+    [Theory, InlineData(0, "opens soon"), InlineData(4, "Tasks and the shop")]
     public void Who_has_no_ticket_hears_where_he_gets_one(int nights, string words)
     {
         Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);

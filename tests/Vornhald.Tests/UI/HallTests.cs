@@ -244,7 +244,7 @@ public class HallTests
         Assert.InRange(game.Find("World/Walker")!.Rect().Center.X - board.Center.X, board.Size.X / 2 + 30, board.Size.X);
         game.Press("Return");
         game.Game.UnloadHall();
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 6);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 5);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         Assert.Equal("GlobalEnhancement", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // nothing new, but something to afford

@@ -227,7 +227,8 @@ public sealed class NewcomerTests : IDisposable
     [InlineData(1, LessonKind.HouseRules)]
     [InlineData(2, LessonKind.Storeroom)]
     [InlineData(3, LessonKind.Workshop)]
-    [InlineData(5, LessonKind.Tasks)]
+    [InlineData(6, LessonKind.Tasks)]
+    [InlineData(7, LessonKind.Crates)]
     [InlineData(9, LessonKind.Pets)]
     public void Is_led_to_what_is_new_tonight(int nights, LessonKind kind)
     {

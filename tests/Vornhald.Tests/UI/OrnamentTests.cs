@@ -14,6 +14,7 @@ public class OrnamentTests
     {
         using var game = new GameDriver(locale: locale);
         Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 7); // he knows crates
         OrnamentData data = account.OrnamentData;
         HeroItemData marlo = account.HeroData.HeroItemList[0];
         HeroItemData friend = account.HeroData.AddHero(Database.Get<HeroDatabase>().Values.First(hero => hero.Guid != marlo.Guid && !hero.Ignore).Guid)!;

@@ -18,7 +18,7 @@ public readonly record struct LoadResult<T>(LoadState State, T? Value, int SubVe
 public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 {
     const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
-    public const int SubVersion = 23;
+    public const int SubVersion = 24;
     const long LargestPayload = 64 << 20;
     /// <summary>How many files of a kind that were put aside are kept. Whoever wants one back does so soon.</summary>
     const int Kept = 5;

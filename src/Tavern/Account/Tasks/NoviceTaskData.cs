@@ -97,9 +97,6 @@ public sealed class NoviceGuidanceTaskData
     public Guid CurrentMap => m_CurrentMap;
     public int CurrentMapNum => m_CurrentMapNum;
     public bool IsCompleteAllTask => m_IsCompleteAllTask;
-    /// <summary>Such a task was in one of the sets until now, and what it takes has to be open.</summary>
-    public bool HasAskedFor(string key) =>
-        m_AllNoviceGuidanceTasks.Any(set => set.Key <= m_CurrentMapNum && set.Value.Exists(task => task.Key == key));
 
     /// <summary>Goes on to the next set once all of this one is claimed.</summary>
     public void ChangeCurrentTaskMap()

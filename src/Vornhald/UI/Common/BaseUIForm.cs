@@ -36,6 +36,7 @@ public abstract class BaseUIForm : UIFormBase
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
         Lessons.Opened(this);
+        Openings.See(GetType().Name);
         if (GameHost.IsRunning)
             Reports.OpenUI(GetType().Name);
     }

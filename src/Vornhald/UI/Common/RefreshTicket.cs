@@ -14,7 +14,7 @@ static class RefreshTicket
     public static async Task<bool> Pay(AdPlaceId place, AssetGet what)
     {
         if (!CanPay)
-            RightTips.ShowTips(Ls(HallUIForm.IsKnown<StoreOverSeaUIForm>() ? "Refresh.NoTicket" : "Refresh.NoShop"));
+            RightTips.ShowTips(Ls(Openings.IsOpen<StoreOverSeaUIForm>() ? "Refresh.NoTicket" : "Refresh.NoShop"));
         if (!Account.Instance.SpendTicket(GameHost.Current.Stage.Director.Snapshot, isReborn: false))
             return CanPay && await Videos.Watch(place, what);
         GameHost.Current.SaveAccount();

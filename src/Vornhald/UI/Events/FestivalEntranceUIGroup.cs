@@ -19,7 +19,7 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
     /// <summary>False when no festival has one tonight, or the player doesn't know festivals yet.</summary>
     public bool Show()
     {
-        night = HallUIForm.IsKnown<EventUIForm>() ? Account.Instance.ActivityData.OpenActivityItemList.OfType<FestivalNightItemData>()
+        night = Openings.IsOpen<EventUIForm>() ? Account.Instance.ActivityData.OpenActivityItemList.OfType<FestivalNightItemData>()
             .FirstOrDefault(static night => night.IsOn) : null;
         m_TextRichText.Text = Text(night?.GetActivityConfig()?.Name ?? default);
         return SceneObject.Active = night != null;

@@ -24,8 +24,8 @@ public sealed class HelpUIForm : BaseUIForm
             else
                 Show(null);
         });
-        IEnumerable<HelpTopicConfig> topics =
-            Database.Get<LessonDatabase>().Help.Where(static topic => topic.Screen == "" || UIForms.Find(topic.Screen) != null);
+        IEnumerable<HelpTopicConfig> topics = Database.Get<LessonDatabase>().Help.Where(static topic => topic.Screen == ""
+            || UIForms.Find(topic.Screen) != null && Openings.IsOpen(topic.Screen));
         HelpTopic.Fill(this, m_TopicsRectTransform, topics, cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
     }
 

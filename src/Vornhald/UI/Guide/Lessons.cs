@@ -50,7 +50,7 @@ public static class Lessons
     {
         if (GameHost.Current.Hall is not { } hall)
             return false;
-        Type? place = hall.NextScreen, screen = HallUIForm.NewTonight.Prepend(place).FirstOrDefault(static screen => InvitationTo(screen) != null);
+        Type? place = hall.NextScreen, screen = Openings.New.Prepend(place).FirstOrDefault(static screen => InvitationTo(screen) != null);
         if (InvitationTo(screen) is not { } words)
             return false;
         UIComponent forms = UIComponent.Current;

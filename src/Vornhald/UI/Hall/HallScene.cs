@@ -8,10 +8,6 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
     public bool IsOutside { get; init; }
-    /// <summary>So many nights out pass before there is a use for it.</summary>
-    public int After { get; init; }
-    /// <summary>True as soon as the player has something for it, even if it is earlier.</summary>
-    public Func<bool> HasUse { get; init; } = static () => false;
     /// <summary>Whether the player can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
     /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
@@ -35,25 +31,18 @@ public sealed partial class HallScene : UIGroupBase
     internal static readonly TouchFunction[] Functions =
     [
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
-        new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { After = 1,
-            HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
-        new("Bartending", typeof(BartendingUIForm), "ui/icons/mug") { After = 2 },
-        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon") { After = 3 },
-        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
-        {
-            After = 4,
-            HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1 || Account.Instance.NoviceGuidanceTaskData.HasAskedFor("HeroInfluenceUpTo1"),
-            HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
-        },
-        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { After = 5 },
-        new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc") { After = 7, HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
-        new("Pet", typeof(PetUIForm), "ui/icons/paw") { After = 9, HasUse = static () => Account.Instance.PetData.PetItemList.Count > 0 },
-        new("AirDrop", typeof(AirDropUIForm), "ui/icons/box") { After = 12, HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
-        new("Collection", typeof(CollectionUIForm), "ui/icons/star") { After = 16,
-            HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
+        new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
+        new("Bartending", typeof(BartendingUIForm), "ui/icons/mug"),
+        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon"),
+        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero") { HasOffer = static () => Account.Instance.HeroData.CanBreakThrough },
+        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks"),
+        new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
+        new("Pet", typeof(PetUIForm), "ui/icons/paw"),
+        new("AirDrop", typeof(AirDropUIForm), "ui/icons/box"),
+        new("Collection", typeof(CollectionUIForm), "ui/icons/star"),
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon") { Place = "Boat", IsOutside = true },
-        new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true, After = 8 },
-        new("Ranks", typeof(ChaoticSpaceUIForm), "ui/icons/trophy") { IsOutside = true, After = 20 },
+        new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true },
+        new("Ranks", typeof(ChaoticSpaceUIForm), "ui/icons/trophy") { IsOutside = true },
     ];
 
     /// <summary>Where something can be used or taken now; to have got something is no news.</summary>
@@ -105,7 +94,7 @@ public sealed partial class HallScene : UIGroupBase
             SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
-        next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
+        next = Newest
             ?? places.FirstOrDefault(static place => place.Function.HasOffer()).Function
             ?? places.FirstOrDefault(static place => Nights == 0 && place.Function.IsOutside).Function;
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
@@ -125,13 +114,13 @@ public sealed partial class HallScene : UIGroupBase
         ShowLabels();
     }
 
-    /// <summary>Those that are of use by now: he may have got his first pet in another screen.</summary>
+    /// <summary>Those that are open by now: he may have got his first pet in another screen.</summary>
     void OpenPlaces()
     {
         foreach (TouchFunction function in Functions.Where(function => !places.Exists(place => place.Function == function)))
         {
             SceneObject place = PlaceOf(function);
-            place.Active = function.IsThere && (Nights >= function.After || function.HasUse());
+            place.Active = function.IsThere && Openings.IsOpen(function.Screen.Name);
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
@@ -195,6 +184,8 @@ public sealed partial class HallScene : UIGroupBase
         label.Find("Above/Press")!.Get<Button>()!.Click += () => Send(function, place);
     }
 
+    TouchFunction? Newest => places.FirstOrDefault(static place => Openings.IsNew(place.Function.Screen.Name)).Function;
+
     void Send(TouchFunction function, RectTransform place) => errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
 
     /// <summary>The hero walks to where it is. What has no place here opens at once.</summary>
@@ -233,7 +224,8 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
 
-    bool IsNew(TouchFunction function) => function == next || news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
+    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name)
+        || news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
 
     public override void OnUpdate()
     {
@@ -245,6 +237,7 @@ public sealed partial class HallScene : UIGroupBase
         if (!wasWatched)
         {
             OpenPlaces();
+            next ??= Newest;
             ShowLabels();
         }
         Control.Tick();
@@ -291,7 +284,7 @@ public sealed partial class HallScene : UIGroupBase
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Active = !function.IsWayOut && function.IsOutside == isOutside;
         wayIn.Active = isOutside;
-        wayOut.Active = !isOutside && places.Exists(static place => place.Function is { IsOutside: true, After: > 0 });
+        wayOut.Active = !isOutside && places.Exists(static place => place.Function is { IsOutside: true, IsWayOut: false });
         ShowWays();
     }
 

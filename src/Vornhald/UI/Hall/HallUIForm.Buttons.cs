@@ -8,23 +8,6 @@ public sealed partial class HallUIForm
     const float MenuSeconds = 0.3f;
     const float MenuGap = 18, MenuTop = 122;
 
-    /// <summary>So many nights out pass before there is a use for them.</summary>
-    static readonly Dictionary<string, int> after = new()
-    {
-        ["NoviceGuidanceTaskUIForm"] = 1, ["MailBoxUIForm"] = 1,
-        ["StoreOverSeaUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["RepositoryUIForm"] = 2,
-        ["EventUIForm"] = 4,
-        ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
-    };
-
-    /// <summary>The screens whose buttons are here for the first evening.</summary>
-    public static IEnumerable<Type> NewTonight =>
-        after.Where(static button => button.Value == HallScene.Nights).Select(static button => UIForms.Find(button.Key)).OfType<Type>();
-
-    /// <summary>The player has been out often enough to have its button.</summary>
-    public static bool IsKnown<T>() where T : UIFormBase => HallScene.Nights >= After<T>();
-    public static int After<T>() where T : UIFormBase => after.GetValueOrDefault(typeof(T).Name);
-
     Button m_MenuButton;
     Button m_QuitButton;
     RectTransform m_DebugAreaRectTransform;
@@ -42,14 +25,14 @@ public sealed partial class HallUIForm
     void BindButtons()
     {
         foreach (Door door in SceneObject.GetAll<Door>())
-            door.Place.Active = door.IsThere && HallScene.Nights >= after.GetValueOrDefault(door.Screen);
+            door.Place.Active = door.IsThere && Openings.IsOpen(door.Screen);
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
         m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
-            && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
+            && !Openings.IsOpen<PassOverSeaUIForm>(); // then it stands among the events
         RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);

@@ -40,7 +40,8 @@ public sealed partial class HallUIForm
         int shown = 0;
         foreach ((RectTransform mark, Func<bool> waits) in Marks)
         {
-            mark.Object.Active = shown < MostMarks && mark.Object.Parent!.ActiveInTree && waits();
+            mark.Object.Active = shown < MostMarks && mark.Object.Parent!.ActiveInTree
+                && (waits() || mark.Object.Parent.GetAll<Door>().Any(static door => Openings.IsNew(door.Screen)));
             shown += mark.Object.Active ? 1 : 0;
         }
     }

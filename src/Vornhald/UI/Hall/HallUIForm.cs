@@ -25,7 +25,7 @@ public sealed partial class HallUIForm : UIFormBase
         InEachLanguage(() => m_FunctionTextRichText.Text = Ls("Function.Quendrel"));
         SupplyBoxes.TakeTurns();
         Show(Account.Instance.Coin, m_MoneyRichText);
-        m_BindDiamondRichText.Object.Parent!.Active = HallScene.Nights >= 6;
+        m_BindDiamondRichText.Object.Parent!.Active = Openings.IsOpen<SupplyBoxUIForm>();
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         InEachLanguage(ShowHero);
         RegisterUIMessageReceiver(TavernNews.DrinksChanged, ShowDrinks);

@@ -52,6 +52,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
             : null);
         m_DecomposeButtonButton.Click += () => Work(m_OrnamentDecomposePanel);
         m_BatchDecomposeButtonButton.Click += () => m_BatchDecomposeButtonList.Open();
+        m_GotoGetButtonButton.Object.Active = Openings.IsOpen<SupplyBoxUIForm>();
         m_GotoGetButtonButton.Do(async () =>
         {
             await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);

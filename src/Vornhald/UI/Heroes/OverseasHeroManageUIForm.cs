@@ -30,7 +30,8 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
     }
 
-    protected override Task AfterHeroes(RectTransform row) => Cells.Add<SupplyBoxItem>(this, row);
+    protected override Task AfterHeroes(RectTransform row) =>
+        Openings.IsOpen<SupplyBoxUIForm>() ? Cells.Add<SupplyBoxItem>(this, row) : Task.CompletedTask;
 
     /// <summary>Goes to the crates. A hero who came out of one stands in the row afterwards.</summary>
     internal async Task LookForCrates()

@@ -43,7 +43,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     /// </summary>
     public static async Task Visit()
     {
-        if (HallScene.Nights < FirstNight)
+        if (!Openings.IsOpen<ChaoticSpaceUIForm>())
         {
             RightTips.ShowTips(Ls("Watch.Locked", HallScene.Nights));
             return;

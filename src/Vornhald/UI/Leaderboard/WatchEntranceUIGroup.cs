@@ -26,7 +26,7 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     public async Task<bool> Show()
     {
         string? lastPlace = Boards.LastSawMapId;
-        bool isOpen = HallScene.Nights >= ChaoticSpaceUIForm.FirstNight && await Boards.QueryLeaderBoardData();
+        bool isOpen = Openings.IsOpen<ChaoticSpaceUIForm>() && await Boards.QueryLeaderBoardData();
         if (!SceneObject.IsAlive())
             return false;
         m_ChaoticSpaceRedPointImage.Object.Active = isOpen && lastPlace != Boards.LastSawMapId;

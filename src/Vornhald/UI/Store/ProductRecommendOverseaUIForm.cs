@@ -15,7 +15,7 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
         .Where(static offer => offer.Product.Value is { } product && Bought.CanBuy(product, 1)).Take(Most);
 
     /// <summary>Nobody is shown what he can't pay, nor crate tickets before he knows crates.</summary>
-    public static bool IsDue => Bought.ShowProductReCommend && HallUIForm.IsKnown<SupplyBoxUIForm>()
+    public static bool IsDue => Bought.ShowProductReCommend && Openings.IsOpen<SupplyBoxUIForm>()
         && Offers.Any(static offer => GameHost.Current.Purchases?.CanPay(offer.Product.Value!) == true);
 
     public override void OnInit()

@@ -55,9 +55,11 @@ public sealed class SideTips : UIGroupBase
 
     internal static bool CanTake(RightAdTipConfig tip) => Today.RightAdTipCounterDic.GetValueOrDefault(tip.Guid) < tip.MaxGetCount;
 
-    /// <summary>Who has little of something is offered it more often.</summary>
+    /// <summary>Who has little of something is offered it more often, and nobody what he can't use yet.</summary>
     static int WeightOf(RightAdTipConfig tip)
     {
+        if (needs.Any(need => need.Value == tip.AdPlaceId && !Openings.IsOpen(need.Key.Name)))
+            return 0;
         RewardAndWeightAdapter offer = OfferOf(tip);
         long owned = offer.Reward switch
         {

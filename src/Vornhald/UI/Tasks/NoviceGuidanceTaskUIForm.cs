@@ -17,7 +17,7 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
     /// <summary>Whoever leaves a place where he has done one of them gets his reward at once.</summary>
     public static void TakeWhatIsDone()
     {
-        if (HallUIForm.IsKnown<NoviceGuidanceTaskUIForm>() && HasReward)
+        if (Openings.IsOpen<NoviceGuidanceTaskUIForm>() && HasReward)
             Claim.Tell(TaskListPanel.Pay(static () => GuidanceTaskPanel.All));
     }
 
@@ -52,7 +52,9 @@ public sealed class GuidanceTaskPanel : TaskListPanel
             task.TaskStatus = TaskStatus.Claim;
             Data.ChangeCurrentTaskMap();
         })
-        { Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString), Way = TaskWay.Of(task.Key) };
+        {
+            Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString), Way = TaskWay.Of(task.Key),
+        };
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
     protected internal override void Refresh()

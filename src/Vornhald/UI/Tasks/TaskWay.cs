@@ -15,6 +15,14 @@ static class TaskWay
     public static Type? Of(string key) => atHome.GetValueOrDefault(key)
         ?? (key.StartsWith("NoviceTaskDay", StringComparison.Ordinal) || key == "DailyTaskComplete" ? null : typeof(MapOverseaUIForm));
 
+    /// <summary>One of the tasks for newcomers can only be done there.</summary>
+    public static bool IsAskedFor(Type screen)
+    {
+        Account account = Account.Instance;
+        return account.NoviceGuidanceTaskData.NoviceGuidanceTasks.Any(task => Of(task.Key) == screen)
+            || account.NoviceTaskData.TaskItemDatas.Any(task => NoviceTaskUIForm.IsOpen(task.Days) && Of(task.Key) == screen);
+    }
+
     /// <summary>A row that can be pressed shows what waits at the end of the way.</summary>
     public static void Lead(UIBase row, Button button, Image sign, Type? screen)
     {

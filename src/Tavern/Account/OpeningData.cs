@@ -1,0 +1,30 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Which pages of the tavern are open to the player, by their screens' names. What has opened stays open.</summary>
+[SavedAs("Vornhald.PlayerData.OpeningData")]
+public sealed class OpeningData
+{
+    readonly HashSet<string> m_Open = [], m_New = [];
+    int m_Nights;
+
+    public IReadOnlySet<string> Open => m_Open;
+    /// <summary>Those that have opened since his last night out, and that he hasn't seen yet.</summary>
+    public IReadOnlySet<string> New => m_New;
+    /// <summary>How many of his nights out have brought what they had to open.</summary>
+    public int Nights => m_Nights;
+
+    public void Add(string screen, bool isNew = true)
+    {
+        if (m_Open.Add(screen) && isNew)
+            m_New.Add(screen);
+    }
+
+    public void See(string screen) => m_New.Remove(screen);
+
+    /// <summary>The next of those nights is over. What opened before it is nothing new any more.</summary>
+    public void ComeHome()
+    {
+        m_Nights++;
+        m_New.Clear();
+    }
+}

@@ -1,0 +1,97 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// What opens when in the tavern, be it a place or a button: something new after each of the first nights, and never a flood.
+/// The account remembers what is open, so nothing closes for anybody when this table changes.
+/// </summary>
+public static class Openings
+{
+    /// <summary>How many new things a player can look at between two nights.</summary>
+    const int MostAtOnce = 2;
+
+    /// <param name="After">How many nights out pass before there is a use for it.</param>
+    sealed record Opening(Type Screen, int After)
+    {
+        /// <summary>He has found something for it, so it comes on the first evening that has room for it.</summary>
+        public Func<bool> HasUse { get; init; } = static () => false;
+        /// <summary>Somebody has moved in, and isn't kept waiting.</summary>
+        public Func<bool> IsNeeded { get; init; } = static () => false;
+        public string Name => Screen.Name;
+    }
+
+    /// <summary>In the order in which a newcomer can use them. What tasks ask for opens with them, however early that is.</summary>
+    static readonly Opening[] all =
+    [
+        new(typeof(GlobalEnhancementOverSeaUIForm), 1),
+        new(typeof(NoviceGuidanceTaskUIForm), 1),
+        new(typeof(RepositoryUIForm), 2),
+        new(typeof(BartendingUIForm), 2),
+        new(typeof(WeaponWorkingUIForm), 3),
+        new(typeof(NoviceTaskUIForm), 3),
+        new(typeof(OverseasHeroManageUIForm), 4) { IsNeeded = static () => Account.Instance.HeroData.HeroItemList.Count > 1 },
+        new(typeof(StoreOverSeaUIForm), 4),
+        new(typeof(MailBoxUIForm), 5),
+        new(typeof(DailyWeeklyOverSeaTaskUIForm), 6),
+        new(typeof(EventUIForm), 6),
+        new(typeof(SupplyBoxUIForm), 7),
+        new(typeof(SummerDrinkUIForm), 8),
+        new(typeof(PetUIForm), 9) { IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
+        new(typeof(CdPlayerUIForm), 10) { HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
+        new(typeof(AirDropUIForm), 11) { HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
+        new(typeof(PassOverSeaUIForm), 14),
+        new(typeof(CollectionUIForm), 16) { HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
+        new(typeof(ChaoticSpaceUIForm), ChaoticSpaceUIForm.FirstNight),
+    ];
+
+    static OpeningData Memory => Account.Instance.OpeningData;
+    static IEnumerable<Opening> Closed => all.Where(static one => !Memory.Open.Contains(one.Name) && UIForms.Find(one.Name) != null);
+
+    public static bool IsOpen<T>() where T : UIFormBase => IsOpen(typeof(T).Name);
+
+    /// <summary>What doesn't stand in the table always is.</summary>
+    public static bool IsOpen(string screen)
+    {
+        Update();
+        return Memory.Open.Contains(screen) || !Array.Exists(all, one => one.Name == screen);
+    }
+
+    /// <summary>It has opened since his last night out, and he hasn't been there yet.</summary>
+    public static bool IsNew(string screen) => New.Any(one => one.Name == screen);
+
+    public static IEnumerable<Type> New
+    {
+        get
+        {
+            Update();
+            return all.Where(static one => Memory.New.Contains(one.Name)).Select(static one => one.Screen);
+        }
+    }
+
+    public static void See(string screen)
+    {
+        if (Account.HasInstance)
+            Memory.See(screen);
+    }
+
+    /// <summary>An account without any memory gets, night by night, what its nights would have brought.</summary>
+    static void Update()
+    {
+        while (Memory.Nights < HallScene.Nights)
+        {
+            Memory.ComeHome();
+            OpenNeeded();
+            foreach (Opening due in Closed.Where(static one => one.After <= Memory.Nights || one.HasUse()).OrderBy(static one => one.After)
+                .Take(MostAtOnce - Memory.New.Count).ToArray())
+            {
+                Memory.Add(due.Name);
+            }
+        }
+        OpenNeeded();
+    }
+
+    static void OpenNeeded()
+    {
+        foreach (Opening needed in Closed.Where(static one => one.IsNeeded() || TaskWay.IsAskedFor(one.Screen)).ToArray())
+            Memory.Add(needed.Name);
+    }
+}

@@ -1,0 +1,109 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>What opens when in the tavern, and that it stays open.</summary>
+public sealed class OpeningTests : IDisposable
+{
+    /// <summary>Later there may be some without anything new.</summary>
+    const int FirstNights = 9, LongestPause = 6, Most = 2;
+
+    readonly TestApp app = new();
+    Account account;
+
+    public OpeningTests()
+    {
+        Content.Load<HeroDatabase>();
+        account = Account.CreateNew(new Version(1, 0, 0));
+    }
+
+    public void Dispose() => app.Dispose();
+
+    /// <summary>What is new then.</summary>
+    string[] After(int nights)
+    {
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        return [.. Openings.New.Select(static screen => screen.Name)];
+    }
+
+    /// <summary>Whoever finds everything in his first night has no more at once than others; it only comes earlier.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Each_night_brings_a_little(bool isLucky)
+    {
+        if (isLucky)
+        {
+            account.CdData.AddAllCd();
+            account.PropData.AddProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
+            account.CollectionData.AddCollectionData(Database.Get<CollectionDatabase>().Values[0].Guid);
+        }
+        Assert.Empty(After(0));
+        var opened = new List<string>();
+        int last = 0;
+        for (int night = 1; night <= ChaoticSpaceUIForm.FirstNight; night++)
+        {
+            string[] now = After(night);
+            Assert.InRange(now.Length, night <= FirstNights ? 1 : 0, Most);
+            Assert.InRange(night - last, 1, LongestPause);
+            last = now.Length > 0 ? night : last;
+            opened.AddRange(now);
+        }
+        Assert.Equal(opened.Distinct(), opened);
+        Assert.True(Openings.IsOpen<ChaoticSpaceUIForm>());
+        Assert.True(opened.IndexOf(nameof(AirDropUIForm)) < opened.IndexOf(nameof(SummerDrinkUIForm)) == isLucky);
+    }
+
+    /// <summary>Somebody may be through with a list on his first evening, or come back on the fifth day for his second night.</summary>
+    [Fact]
+    public void No_task_asks_for_what_is_closed()
+    {
+        NoviceGuidanceTaskData guidance = account.NoviceGuidanceTaskData;
+        After(1);
+        for (; !guidance.IsCompleteAllTask; guidance.ChangeCurrentTaskMap())
+        {
+            Assert.All(guidance.NoviceGuidanceTasks, static task => Assert.True(Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key));
+            foreach (NoviceGuidanceTaskItemData task in guidance.NoviceGuidanceTasks)
+                task.TaskStatus = Vornhald.PlayerData.TaskStatus.Claim;
+        }
+        account.SignInData.NoviceTaskDay = 7;
+        Assert.All(account.NoviceTaskData.TaskItemDatas, static task => Assert.True(TaskWay.Of(task.Key) is not { } way || Openings.IsOpen(way.Name), task.Key));
+        while (!Openings.IsOpen<DailyWeeklyOverSeaTaskUIForm>())
+            After(HallScene.Nights + 1);
+        account.ResetIfDue(DateTime.Now);
+        Assert.All(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, static task => Assert.True(Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key));
+    }
+
+    /// <summary>A copy of an account may come from anywhere. What it has forgotten comes back by itself, and is nothing new.</summary>
+    [Fact]
+    public void Nothing_closes_again()
+    {
+        Assert.Equal([nameof(WeaponWorkingUIForm), nameof(NoviceTaskUIForm)], After(3));
+        account.PropData.AddProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
+        After(5);
+        account.PropData.UseProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
+        account = account.Copy();
+        Account.LoadSave(account);
+        Assert.True(Openings.IsOpen<AirDropUIForm>());
+        Assert.Equal([nameof(MailBoxUIForm), nameof(AirDropUIForm)], After(5));
+        Openings.See(nameof(AirDropUIForm));
+        Assert.Equal([nameof(MailBoxUIForm)], After(5));
+
+        account = Account.CreateNew(new Version(1, 0, 0));
+        Assert.Empty(After(40));
+        Assert.True(Openings.IsOpen<ChaoticSpaceUIForm>());
+    }
+
+    /// <summary>Accounts of games that remembered nothing keep what those had open after so many nights.</summary>
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(1, "MailBoxUIForm")]
+    [InlineData(2, "StoreOverSeaUIForm MailBoxUIForm NoviceTaskUIForm BartendingUIForm")]
+    [InlineData(5, "EventUIForm DailyWeeklyOverSeaTaskUIForm")]
+    [InlineData(6, "SupplyBoxUIForm")]
+    public void Whoever_was_here_before_loses_nothing(int nights, string open)
+    {
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        SaveMigration.Upgrade(account, 23);
+        Assert.All(open.Split(' ', StringSplitOptions.RemoveEmptyEntries), static screen => Assert.True(Openings.IsOpen(screen), screen));
+        Assert.Equal(nights > 0, Openings.IsOpen<GlobalEnhancementOverSeaUIForm>());
+    }
+}
