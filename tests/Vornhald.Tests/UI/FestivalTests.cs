@@ -25,7 +25,7 @@ public class FestivalTests
     static T Begin<T>(GameDriver game, string key, int day) where T : BaseActivityItemData
     {
         Account account = game.NewPlayer();
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
         DateTime start = DateTime.Now.AddHours(-4).Date.AddHours(5).AddDays(1 - day); // days begin at four
         var record = Database.Get<ActivityDatabase>().Values.Select(config => config.CreateAccountData(key, start, start.AddDays(8))).OfType<T>().First();
         record.ResetData(DateTime.Now);
@@ -132,7 +132,7 @@ public class FestivalTests
     static FestivalNightItemData BeginFair(GameDriver game)
     {
         Account account = game.NewPlayer();
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
         account.IsCompleteBeginnerTutorial = true;
         TrustedClock.Synchronise(DateTimeOffset.UtcNow);
         account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First(static shop =>
@@ -205,7 +205,7 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
         BaseActivityConfig opera = Database.Get<ActivityDatabase>().Values.OfType<TheShadowOfThePastStoryConfig>().First();
         BaseActivityItemData record = opera.CreateAccountData("opera", DateTime.Now.AddDays(-1), DateTime.Now.AddDays(9))!;
         StoryItemData story = account.StoryData.StoryList[^1];

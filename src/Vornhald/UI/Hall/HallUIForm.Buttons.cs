@@ -7,6 +7,8 @@ public sealed partial class HallUIForm
 {
     const float MenuSeconds = 0.3f;
     const float MenuGap = 18, MenuTop = 122;
+    /// <summary>What is new tonight comes after all else is there, so that it is seen.</summary>
+    const float NewAfter = 0.5f, NewSeconds = 0.3f, Seed = 0.05f;
 
     Button m_MenuButton;
     Button m_QuitButton;
@@ -25,7 +27,13 @@ public sealed partial class HallUIForm
     void BindButtons()
     {
         foreach (Door door in SceneObject.GetAll<Door>())
+        {
             door.Place.Active = door.IsThere && Openings.IsOpen(door.Screen);
+            if (!Openings.IsNew(door.Screen))
+                continue;
+            door.Place.Rect().Scale = new Vector2(Seed); // a layout can do nothing with something of no size
+            door.Place.Rect().Zoom(1, NewSeconds, Ease.BackOut, NewAfter).Forget();
+        }
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
