@@ -8,7 +8,7 @@ public sealed partial class HallUIForm
     const float MenuSeconds = 0.3f;
     const float MenuGap = 18, MenuTop = 122;
     /// <summary>What is new tonight comes after all else is there, so that it is seen.</summary>
-    const float NewAfter = 0.5f, NewSeconds = 0.3f, Seed = 0.05f;
+    const float NewAfter = 0.5f, NewSeconds = 0.3f;
 
     Button m_MenuButton;
     Button m_QuitButton;
@@ -31,8 +31,8 @@ public sealed partial class HallUIForm
             door.Place.Active = door.IsThere && Openings.IsOpen(door.Screen);
             if (!Openings.IsNew(door.Screen))
                 continue;
-            door.Place.Rect().Scale = new Vector2(Seed); // a layout can do nothing with something of no size
-            door.Place.Rect().Zoom(1, NewSeconds, Ease.BackOut, NewAfter).Forget();
+            door.Object.Rect().Scale = Vector2.Zero; // not its place, or the others would have to move
+            door.Object.Rect().Zoom(1, NewSeconds, Ease.BackOut, NewAfter).Forget();
         }
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;

@@ -15,13 +15,13 @@ public sealed partial class HallUIForm
     const double Arrival = 1.5;
     /// <summary>The most marks at once. Whoever leaves things lying should not be shouted at by every button.</summary>
     const int MostMarks = 3;
-    float untilLook;
+    float untilLook = NewAfter;
     /// <summary>Once until the game is started again: the copy stays as it is meanwhile.</summary>
     [ThreadStatic] static bool isAskedForCopy;
 
     void ShowDrinks() => LiquorItem.Fill(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
-    /// <summary>What a new player needs most comes first, what comes back every day last.</summary>
+    /// <summary>Among what isn't new tonight, that which a new player needs most comes first, what comes back every day last.</summary>
     IEnumerable<(RectTransform Mark, Func<bool> Waits)> Marks =>
     [
         (m_GuidanceNewRectTransform, static () => NoviceGuidanceTaskUIForm.HasReward), (m_FirstWeekNewRectTransform, static () => NoviceTaskUIForm.HasReward),
@@ -38,12 +38,13 @@ public sealed partial class HallUIForm
             return;
         untilLook = 1;
         int shown = 0;
-        foreach ((RectTransform mark, Func<bool> waits) in Marks)
+        foreach ((RectTransform mark, Func<bool> waits) in Marks.OrderByDescending(static one => HasOpened(one.Mark)))
         {
-            mark.Object.Active = shown < MostMarks && mark.Object.Parent!.ActiveInTree
-                && (waits() || mark.Object.Parent.GetAll<Door>().Any(static door => Openings.IsNew(door.Screen)));
+            mark.Object.Active = shown < MostMarks && mark.Object.Parent!.ActiveInTree && (HasOpened(mark) || waits());
             shown += mark.Object.Active ? 1 : 0;
         }
+
+        static bool HasOpened(RectTransform mark) => mark.Object.Parent!.GetAll<Door>().Any(static door => Openings.IsNew(door.Screen));
     }
 
     sealed record Gift(IReadOnlyList<RewardBaseConfig> Rewards, string Words);
