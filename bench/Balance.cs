@@ -36,7 +36,7 @@ static class Balance
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else if (night.Others.Contains("openings"))
-            Openings.Print(night, seeds: Number(0, 3));
+            LifeInView.Print(night, seeds: Number(0, 3));
         else if (night.Others.Except([Undying, .. players.Select(static player => player.Name)]).FirstOrDefault() is { } thing)
             throw new WrongWordException($"To fight with it say {(thing.Contains('.') ? "part" : "weapon")}={thing}; weapons {thing} or parts {thing} "
                 + "measures it alone.");

@@ -9,7 +9,7 @@ namespace Bench;
 /// How many creatures a window of 16:9 shows in the first minutes of each place where a sensible player fights, how often he falls
 /// then, and what he finds.
 /// </summary>
-static class Openings
+static class LifeInView
 {
     static readonly int[] seconds = [15, 30, 60, 90, 120, 180, 240];
 
