@@ -59,16 +59,23 @@ public class MapTests
         game.NewPlayer().MapData.MapItemList[0].IsNew = false;
         game.Open<MapOverseaUIForm>();
         SceneObject words = game.Find("SelectMapGroup/Words")!;
-        game.Press("btnRIght");
-        for (int frame = 0; frame < 20; frame++)
+        foreach (string button in (string[])["btnRIght", "btnRIght", "btnRIght", "btnChoose"]) // the last one leads all the way back
+        {
+            game.Press(button);
+            for (int frame = 0; frame < 20; frame++)
+                Look($"{button}, frame {frame}");
+            game.Pass(0.5);
+            Assert.Equal(1, words.Get<CanvasGroup>()!.Alpha);
+        }
+        Assert.Equal(Database.Get<MapDatabase>().Values[0].Name.Of(game.Game.Texts), game.Text("Words/Name"));
+
+        void Look(string when)
         {
             game.Frames();
             float aside = game.Find("ScrollView")!.Children.Where(static place => place.Active)
                 .Min(place => Math.Abs(place.Rect().Center.X - words.Rect().Center.X));
-            Assert.True(aside < 200 || words.Get<CanvasGroup>()!.Alpha < 0.4f, $"Frame {frame}: {aside:0} beside their place");
+            Assert.True(aside < 200 || words.Get<CanvasGroup>()!.Alpha < 0.4f, $"{when}: {aside:0} beside their place");
         }
-        game.Pass(0.5);
-        Assert.Equal((Database.Get<MapDatabase>().Values[1].Name.Of(game.Game.Texts), 1f), (game.Text("Words/Name"), words.Get<CanvasGroup>()!.Alpha));
     }
 
     [Theory]

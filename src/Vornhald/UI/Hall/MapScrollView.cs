@@ -49,6 +49,7 @@ public sealed class MapScrollView : UIGroupBase
 
     void Select(int index)
     {
+        Astray = 1; // its card says where it really is, as soon as it comes into view
         Selected?.Invoke(maps[index]);
         cells.ForEach(static cell => cell.ShowSelection());
     }
