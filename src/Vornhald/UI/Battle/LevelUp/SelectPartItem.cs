@@ -16,6 +16,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
     RichText m_NameRichText;
     RichText m_GoalRichText;
     RectTransform m_UpgradeInfoRectTransform;
+    List<UpgradePartItem> cards = [];
 
     public override void OnInit()
     {
@@ -39,13 +40,14 @@ public sealed class SelectPartItem : Cell<PartOffers>
         RectTransform room = m_UpgradeInfoRectTransform;
         LayoutGroup grid = room.Object.Get<LayoutGroup>()!;
         grid.Columns = Given.Offers.Count > InOneColumn ? 2 : 1;
+        cards.ForEach(card => card.Write(isSmall: !UiRoot.IsBroad && cards.Count > InOneColumn));
         if (UiRoot.IsBroad) // the first lesson draws a frame around this, so it is no wider than the cards
             room.SizeDelta = room.SizeDelta with { X = grid.Columns * (grid.CellSize.X + grid.Spacing.X) - grid.Spacing.X };
     }
 
     async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<LevelUpOffer> offers, Action<LevelUpOffer> pick)
     {
-        List<UpgradePartItem> cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
+        cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
         {
             cards[i].Appear(i, CardDelay * i);

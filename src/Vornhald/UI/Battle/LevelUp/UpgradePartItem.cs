@@ -19,12 +19,15 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
     [At("Chosen")] Image m_ChosenImage;
     [At("SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
 
+    float usualLetters;
+
     public Button Button => m_UpgradePartItemButton;
 
     public override void OnInit()
     {
         base.OnInit();
         SetHighLight(false);
+        usualLetters = m_PartDescRichText.FontSize;
         switch (Given.Part)
         {
             case BlessPart bless:
@@ -39,6 +42,9 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
         if (Given.Help is { } help)
             Show(help.Name, Text(help.Desc, ("CoinCount", Coins(help))), "LevelUp.Help", help.IconReference, "ui/parts/reward-gold");
     }
+
+    /// <summary>A card that is drawn smaller, because there are many, has larger letters in its place.</summary>
+    public void Write(bool isSmall) => m_PartDescRichText.FontSize = isSmall ? usualLetters * 1.2f : usualLetters;
 
     /// <summary>What it does for this very weapon: a number before and after, or the way to its evolution.</summary>
     public void ShowEffect(WeaponDetail weapon)
