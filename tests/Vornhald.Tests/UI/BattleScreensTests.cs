@@ -47,6 +47,30 @@ public sealed class BattleScreensTests : InBattle
     }
 
     [Fact]
+    public void A_window_that_opens_in_a_broad_window_is_as_large_as_one_that_was_there_before()
+    {
+        float Width()
+        {
+            game.Pass(1);
+            RectTransform panel = game.Find("PauseUIForm/Panel")!.Rect();
+            return panel.Size.X * panel.Scale.X;
+        }
+
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        float upright = Width();
+        game.Display.Resize(960, 540);
+        float pulled = Width();
+        game.Press("Continue");
+        game.WaitFor("battle", () => !game.Forms.Has<PauseUIForm>());
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        Assert.Equal(pulled, Width(), 1f);
+        game.Display.Resize(540, 960);
+        Assert.Equal(upright, Width(), 1f);
+    }
+
+    [Fact]
     public void Whoever_goes_home_before_his_bet_is_won_is_told_what_it_costs()
     {
         Gains.ModifyCoinWithOutAddition(900);

@@ -50,7 +50,11 @@ public sealed class Animator : Component
         var state = new LayoutState(playingName, goes ? 0.2f : 0.25f);
         state.Tracks.Add(goes ? new("", "alpha", 1, 0, Ease.In, 0, 0.2f) : new("", "alpha", 0, 1, Ease.Out, 0, 0.2f));
         if (Array.Find(panels, name => Object.Find(name) != null) is { } panel)
-            state.Tracks.Add(goes ? new(panel, "scale", 1, 0.96f, Ease.In, 0, 0.2f) : new(panel, "scale", 0.92f, 1, Ease.BackOut, 0, 0.25f));
+        {
+            float size = Object.Find(panel)!.Rect().Scale.X; // a broad window may show it larger
+            state.Tracks.Add(goes ? new(panel, "scale", size, 0.96f * size, Ease.In, 0, 0.2f)
+                : new(panel, "scale", 0.92f * size, size, Ease.BackOut, 0, 0.25f));
+        }
         return state;
     }
 
