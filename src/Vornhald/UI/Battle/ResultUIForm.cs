@@ -189,12 +189,18 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     {
         const float Gap = 14;
         var room = new Vector2(892, 530);
-        (int columns, float scale) = settlement!.Weapons.Count switch { <= 1 => (1, 1.8f), 2 => (1, 1), _ => (2, 1) };
+        (int columns, float scale, float height) = settlement!.Weapons.Count switch
+        {
+            <= 1 => (1, 1.8f, 258),
+            2 => (1, 1, 258),
+            3 => (1, 0.76f, 222),
+            _ => (2, 1, 258),
+        };
         LayoutGroup grid = m_WeaponsRectTransform.Object.Get<LayoutGroup>()!;
         m_WeaponsRectTransform.Scale = new Vector2(scale);
         m_WeaponsRectTransform.SizeDelta = room / scale;
         (grid.Columns, grid.Spacing) = (columns, new Vector2(Gap));
-        grid.CellSize = new Vector2((room.X / scale - Gap * (columns - 1)) / columns, 258);
+        grid.CellSize = new Vector2((room.X / scale - Gap * (columns - 1)) / columns, height);
     }
 
     void Count(string fact, int goal, Func<int, string>? write = null)
