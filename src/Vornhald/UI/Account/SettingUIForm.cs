@@ -45,9 +45,13 @@ public sealed class SettingUIForm : BaseUIForm
         m_FeedbackButton.Click += () => m_FeedbackDialog.Open();
         m_ExpandUserIDButton.Click += CopyUserId;
         ShowButtons();
-        Setting[] settings = [.. Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != "")];
+        Setting[] settings =
+            [.. Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != "")];
         foreach ((int i, Setting setting) in settings.Index())
-            rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, i < (settings.Length + 1) / 2 ? m_First : m_Second, Answer);
+        {
+            SceneObject half = i < (settings.Length + 1) / 2 ? m_First : m_Second;
+            rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, half, Answer);
+        }
         InEachLanguage(ShowPicture);
     }
 

@@ -42,7 +42,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
                 Bind.Sprite(this, m_Flames[i], weapon.BlessParts[i].IconReference, fadeSeconds: 0);
         }
         gains.EvoWeapon(weapon);
-        bool isKnown = Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{weapon.WeaponConfig.Guid}+{(int)weapon.WeaponEvoType}");
+        bool isKnown = Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{weapon.WeaponGuid}+{(int)weapon.WeaponEvoType}");
         SuperEquipmentConfig evolved = weapon.SuperEquipmentConfig!;
         Bind.Sprite(this, m_SuperIconImage, evolved.IconReference, fadeSeconds: 0);
         m_NameRichText.Text = Text(evolved.Name);
