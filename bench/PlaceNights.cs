@@ -11,13 +11,14 @@ namespace Bench;
 /// </summary>
 static class PlaceNights
 {
-    const float Longest = 1080, Reach = 6, LongBeside = 30, LongAway = 150, Away = 25, LongStuck = 10, Standing = 0.2f;
+    const float Longest = 1080, Reach = 6, LongBeside = 30, LongAway = 150, Away = 25, LongStuck = 10, Standing = 0.2f, Jump = 10;
     const int MostThreads = 3;
 
     /// <summary>What became of one creature.</summary>
     struct Life
     {
         public float Hp, Beside, SinceAway;
+        public Vector2 Place;
         public string Name;
         public bool IsOdd;
     }
@@ -84,7 +85,11 @@ static class PlaceNights
                 };
             float distance = Vector2.Distance(world.Get<Translation>(creature).XY, hero);
             life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
-            life.SinceAway = distance < Away ? 0 : life.SinceAway + 0.5f;
+            Vector2 place = world.Get<Translation>(creature).XY;
+            // Whom the hero has left behind begins anew at the edge of the field, and may be left behind again.
+            bool beginsAnew = Vector2.Distance(place, life.Place) > Jump;
+            life.SinceAway = distance < Away || beginsAnew ? 0 : life.SinceAway + 0.5f;
+            life.Place = place;
             life.Hp = hp;
             bool hasOtherPlans = world.Has<FollowPath>(creature) || world.TryGet(creature, out ProximityEffect ambush) && ambush.Stage == AmbushStage.Waiting;
             string? fault = life.IsOdd || hasOtherPlans ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
