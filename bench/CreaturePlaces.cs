@@ -6,7 +6,7 @@ using Vornhald.PlayerData;
 
 namespace Bench;
 
-/// <summary>All that creatures can do, tried here and there on each map: beside a wall some of it may end before the hero.</summary>
+/// <summary>All that creatures can do, tried here and there on each map.</summary>
 static class CreaturePlaces
 {
     const int Spots = 12, Searches = 1000, MostThreads = 3;
@@ -51,10 +51,20 @@ static class CreaturePlaces
             for (int i = 0; i < Searches; i++)
             {
                 hero = start + new Vector2(dice.NextSingle() * ground.Width, dice.NextSingle() * ground.Height) * ground.CellSize;
-                if (ground.IsWalkable(hero) && ground.IsWalkable(hero + deed.From) && ground.IsWalkable(hero + deed.From + Vector2.UnitX))
+                if (ground.IsWalkable(hero) && ground.IsWalkable(hero + deed.From) && ground.IsWalkable(hero + deed.From + Vector2.UnitX)
+                    && (!deed.IsRush || IsFree(hero + deed.From, hero)))
                     break;
             }
             return hero;
+        }
+
+        // The largest need so much room on both sides, or they bounce off before him.
+        bool IsFree(Vector2 from, Vector2 to)
+        {
+            const float Room = 2;
+            var aside = new Vector2(to.Y - from.Y, from.X - to.X).Direction() * Room;
+            return ground.IsFree(from, to, isPlayer: true) && ground.IsFree(from + aside, to + aside, isPlayer: true)
+                && ground.IsFree(from - aside, to - aside, isPlayer: true);
         }
     }
 }

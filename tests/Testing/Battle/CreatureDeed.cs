@@ -14,6 +14,9 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
 
     const float Longest = 25;
 
+    /// <summary>It goes straight at him, and ends at whatever stands between them.</summary>
+    public bool IsRush => ReferenceEquals(Goal, outcomes[typeof(Dash)]);
+
     /// <summary>Where the creature begins, from the hero.</summary>
     public Vector2 From => new(Goal.X, Goal.Y);
 

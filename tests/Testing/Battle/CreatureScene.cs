@@ -35,6 +35,8 @@ sealed class CreatureScene : IDisposable
         world.Remove<SpeedChange>(battle.Hero);
         world.Get<Translation>(battle.Hero).XY = hero;
         battle.Play(BattleClock.Tick);
+        foreach (Entity plant in world.Query<HarmfulNeutral>().ToList())
+            world.Destroy(plant); // one bite fells small fry
         creature = Call(deed.Variant, place);
         neighbour = Call(common, place + Vector2.UnitX);
         world.Get<AttackData>(neighbour).Atk = 0;
@@ -128,7 +130,15 @@ sealed class CreatureScene : IDisposable
         return !IsHeroBound;
     }
 
-    bool IsHeroBound => world.Has<SpeedChange>(battle.Hero) || Array.Exists(HoldsAttribute.All, status => world.Has(battle.Hero, ComponentTypes.Of(status)));
+    bool IsHeroBound => world.Has<SpeedChange>(battle.Hero) && !IsInMud
+        || Array.Exists(HoldsAttribute.All, status => world.Has(battle.Hero, ComponentTypes.Of(status)));
+
+    /// <summary>There he is slow whatever a creature does.</summary>
+    bool IsInMud => world.Query<SwampTerrain, TerrainData>().ToList().Exists(mud =>
+    {
+        Vector2 away = Vector2.Abs(world.Get<LocalToWorld>(mud).Position - hero);
+        return Math.Max(away.X, away.Y) < world.Get<TerrainData>(mud).Radius;
+    });
 
     /// <summary>Notes in each tick what the creature does.</summary>
     Vector2 Look(HeadlessBattle _)
