@@ -56,6 +56,8 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
     public List<NightOut> Nights { get; } = [];
     /// <summary>What he has paid for at home, a name for each level of it.</summary>
     public List<string> Bought { get; } = [];
+    /// <summary>All coins that ever came into his purse.</summary>
+    public long Earned { get; private set; }
     /// <summary>What he met for the first time, and when in that night.</summary>
     public OrderedDictionary<string, (int Night, TimeSpan Time)> Met { get; } = [];
     /// <summary>Where he knew no way on.</summary>
@@ -123,6 +125,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
             Bought.Add(WhatCame(account));
             tell($"night {night}, at home  \"{Bought[^1]}\" for {had.Coins - account.Coin.Value} coins");
         }
+        Earned += Math.Max(0, account.Coin.Value - had.Coins);
         had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
         if (isOut)
         {
