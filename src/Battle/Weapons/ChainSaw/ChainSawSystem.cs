@@ -12,6 +12,8 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
     ];
 
     const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f;
+    /// <summary>How far from the hand the blade begins, for each unit of the saw's size.</summary>
+    const float Handle = 0.35f;
 
     bool looksLeft;
 
@@ -107,14 +109,16 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         saw.Turn = turn;
     }
 
-    /// <summary>Points the saw to where the hero looks.</summary>
+    /// <summary>Points the saw to where the hero looks. A larger one begins no farther from him, or it would reach over whoever stands close.</summary>
     [None<Green, Buffs.Track, ChainSawPurpleStickTag, DisableLogic>]
-    void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale)
+    void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale, ref Translation position,
+        in EquipmentData data)
     {
         if (saw.State > SawStage.Open)
             return;
         direction.Value = Ahead(saw.RotateOffsetY);
         rotation = new Rotation(direction.Value.Angle());
         scale.X = MathF.CopySign(scale.X, direction.Value.X);
+        position.XY = data.EmissionPosOffset - direction.Value.Direction() * (Handle * (data.BulletSize.Value - data.BulletSize.BasicValue));
     }
 }

@@ -64,6 +64,12 @@ public sealed class ArrivalTests
             return fight.At(fight.Hero).X;
         },
         ["slashes"] = static fight => fight.Made(12),
+        ["damage close by"] = static fight =>
+        {
+            fight.Place(new Vector2(1, 0));
+            fight.Test.Tick(times: 400);
+            return fight.Damage;
+        },
         ["bites"] = static fight =>
         {
             int begun = 0;
@@ -82,6 +88,7 @@ public sealed class ArrivalTests
     [InlineData("Bell", WeaponEvoType.Blue, "Louder", 3, "ground gained", 1, 1.25f)]
     [InlineData("Shotgun", WeaponEvoType.Gold, "Loader", 5, "ground gained", 0.8f, 1.5f, "Kick")]
     [InlineData("Tongue", WeaponEvoType.Red, "Another", 6, "slashes", 1.8f, 2.2f, "Fast", "Fast")] // more than its pause has room for
+    [InlineData("Trimmer", WeaponEvoType.Basic, "Bar", 5, "damage close by", 0.9f, 1.2f)]
     [InlineData("Puddle", WeaponEvoType.Green, "Skipped", 3, "bites", 1.6f, 1.9f)] // sooner than it has rested
     public void More_of_a_part_takes_nothing_away(string weapon, WeaponEvoType colour, string part, int count, string what, float least, float most,
         params string[] others)
