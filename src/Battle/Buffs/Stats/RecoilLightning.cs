@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Buffs;
 public struct RecoilLightning : IBuffData
 {
     public float DamageRadiusRate;
-    /// <summary>Damage for each unit of force. Push and size grow with it, too.</summary>
+    /// <summary>Damage for each unit of force, and as much more as the weapon's shots do. Push and size grow with the force, too.</summary>
     [Sum] public float DamageRate;
     public float ImpackRate;
     public float LightningRate;
@@ -53,6 +53,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
     {
         if (!j.TryGet(Hero, out RecoilLightning buff))
             return;
+        float strength = j.TryGet(area.Buff.Creator, out EquipmentData weapon) ? weapon.Atk.Value / weapon.Atk.BasicValue : 1;
         foreach (CollisionEvent contact in contacts.Span)
         {
             Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPos).Direction() : default;
@@ -60,7 +61,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
             j.Give(contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = area.Buff.Creator, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,
+                Attacker = area.Buff.Creator, AttackerBullet = j.Self, Damage = buff.DamageRate * force * strength, DamageColdDown = Once,
             });
             j.Append(contact.Other, ForceEvent.Over(buff.ImpackRate * force, way, j.Self));
         }

@@ -118,13 +118,14 @@ public sealed class SpecialShotTests
             DamageRadiusRate = 1, DamageRate = 10, ImpackRate = 1, LightningLifeTime = 1, DizzinessTime = 1,
             Time = -1
         });
+        test.Get<EquipmentData>(weapon).Atk.More(0.5f);
         Entity near = Unit(1.5f), far = Unit(4);
         test.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX, weapon));
         test.Tick(Tenth, times: 3);
         Assert.Equal(0, test.Get<Buf<DamageEvent>>(near).Count);
         test.Get<Buf<ForceEvent>>(hero).Clear();
         test.Tick(Tenth, times: 3);
-        Assert.Equal(20, test.Get<Buf<DamageEvent>>(near)[0].Damage);
+        Assert.Equal(30, test.Get<Buf<DamageEvent>>(near)[0].Damage);
         Assert.True(test.World.Has<Dizziness>(near));
         Assert.Equal(0, test.Get<Buf<DamageEvent>>(far).Count);
 
