@@ -19,7 +19,7 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
     /// <summary>What a shot has left on its way while it was looked at.</summary>
     readonly HashSet<Entity> laid = [];
     readonly Query flying = battle.World.Query<EquipmentLogicData, LocalToWorld>(), lying = battle.World.Query<Coin, Translation>(),
-        trails = battle.World.Query<PathGeneratingParticleTrigger, LocalToWorld>();
+        trails = battle.World.Query([typeof(LocalToWorld)], any: [typeof(PathGeneratingParticleTrigger), typeof(ChampagneBulletData)]);
     readonly Dictionary<Type, (Query Creatures, Query Hero)> holders = statuses.ToDictionary(static status => status,
         status => (battle.World.Query([status, typeof(Enemy)]), battle.World.Query([status, typeof(Player)])));
     readonly float coins = battle.Gains.Coin;

@@ -64,6 +64,9 @@ static class PartPairs
             return new(part, beside, field, field with { Part = part }, field with { Part = beside }, field with { Beside = pair.First, Part = pair.Second });
         }
 
+        /// <summary>Nights that show what the part in question is worth: some without it, some with it.</summary>
+        public Trial[] Nights(Question question) => [Night(null).Often with { Beside = question.Beside }, Night(new(question.Beside, question.Part)).Often];
+
         public Waves Night(Pair? pair) => new(Weapon, Colour, pair?.Second) { Beside = pair?.First };
     }
 
@@ -119,11 +122,17 @@ static class PartPairs
             closer = Look(questions, Closer);
             questions = [.. questions.Where(one => Doubt(one.Question, closer) != null)];
         }
+        Dictionary<Trial, Sight> waves = PromiseBook.Look(questions.SelectMany(static one => one.Form.Nights(one.Question)), Seconds);
+        questions = [.. questions.Where(one => !IsSettled(Doubt(one.Question, closer)!, [.. one.Form.Nights(one.Question).Select(night => waves[night])]))];
         Dictionary<Trial, Sight> nights = PromiseBook.Look(forms.Zip(strong).Where(static one => one.Second.Length > 1)
             .SelectMany(static one => one.Second.Select(one.First.Night).Prepend(one.First.Night(null))), Seconds);
         return [.. forms.Select((form, i) => questions.Where(one => one.Form == form).Select(one => Doubt(one.Question, closer)!)
             .Concat(TooStrong(form, strong[i], nights)).ToArray())];
     }
+
+    /// <summary>Creatures that stand where they are put may have hidden what a part is worth when they come as they like.</summary>
+    static bool IsSettled(string doubt, Sight[] nights) =>
+        Share(nights[0], nights[1], Damage) is var atNight && (doubt.Contains(Harm) ? atNight >= Harmful : atNight > 1 + Least);
 
     static Dictionary<Trial, Sight> Look(IEnumerable<(Form, Question Question)> questions, float seconds) =>
         PromiseBook.Look(questions.SelectMany(static one => one.Question.Trials), seconds);

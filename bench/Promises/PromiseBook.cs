@@ -159,9 +159,11 @@ static partial class PromiseBook
                 continue;
             double promised = share(double.Parse(said.Groups[1].Value, CultureInfo.InvariantCulture) / 100), came = with[number] / without[number];
             bool IsKept(string number) => Math.Abs(with[number] / without[number] - promised) <= Tolerance * Math.Abs(promised - 1) + Least / 2;
+            // What some colours throw besides does the damage that their own text names, whatever is on the weapon.
+            bool IsDiluted(string number) => number == "damage of a hit" && IsKept("usual first hit") && (came - 1) / (promised - 1) > 0.6;
             // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are. What
             // comes of a shot begins with all that this has gained, so there only the softest is a first one. The hardest may be luck.
-            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit"))
+            if (!IsKept(number) && !IsDiluted(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit"))
                 && !(number == "usual first hit" && IsKept("softest hit")) && !(number == "hardest hit" && IsKept("usual first hit")))
                 lines.Add($"{Mark}{number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
