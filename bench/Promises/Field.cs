@@ -18,6 +18,7 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
     static readonly Vector2[] wrongPlaces = [Vector2.Zero, 2 * middle, middle + new Vector2(50, 0)];
 
     public uint Seed { get; init; } = 5;
+    public override Trial Closer => this with { Seed = Seed + 1 };
     public WeaponEvoType Colour { get; init; } = WeaponEvoType.Basic;
     /// <summary>Another part that is on the weapon, too.</summary>
     public PartConfig? Beside { get; init; }

@@ -12,6 +12,10 @@ sealed record Promise(string Name, string Text, Trial With, Trial Without)
     /// where they are put. Where that tells nothing, another fight on the field says whether it was chance.
     /// </summary>
     public (Trial With, Trial Without)? Nights { get; init; }
+    /// <summary>The promise as its nights tell it. It must have some.</summary>
+    public Promise AtNight => this with { With = Nights!.Value.With, Without = Nights.Value.Without };
+    /// <summary>The promise with nights that leave less to chance. It must have some.</summary>
+    public Promise Closer => this with { Nights = (Nights!.Value.With.Closer, Nights.Value.Without.Closer) };
 
     /// <summary>Makes a promise that is tried on the field.</summary>
     public static Promise Of(string name, string text, Field with, Func<Field, Field> without) =>
@@ -25,6 +29,8 @@ abstract record Trial
 {
     /// <summary>Looks until so much time is over.</summary>
     public abstract Sight Play(float seconds);
+    /// <summary>The same trial with less luck in it, or at least with other luck.</summary>
+    public virtual Trial Closer => this;
 }
 
 /// <summary>What was to be seen, in numbers.</summary>

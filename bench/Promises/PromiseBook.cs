@@ -93,15 +93,15 @@ static partial class PromiseBook
             // What seems to do harm is looked at in many nights.
             Look([.. few.Where(promise => promise.Nights != null && closer.GetValueOrDefault(promise.With, sights[promise.With]) is var with
                     && IsSuspicious(promise, closer.GetValueOrDefault(promise.Without, sights[promise.Without]), with))
-                .Select(static promise => promise with { With = promise.Nights!.Value.With, Without = promise.Nights.Value.Without })], nights, seconds);
+                .Select(static promise => promise.AtNight)], nights, seconds);
+            // Among so many things chance harms some in as many nights, so harm has to be there in more of them.
+            Promise[] harmful = [.. few.Where(promise => promise.Nights != null && Best(promise) is var (before, after) && IsHarmful(promise, before, after))];
+            foreach (Promise promise in harmful)
+                few[Array.IndexOf(few, promise)] = promise.Closer;
+            Look([.. harmful.Select(static promise => promise.Closer.AtNight)], nights, seconds);
             foreach (Promise promise in few)
             {
-                // A trial may have been looked at again for another promise only.
-                var best = closer.ContainsKey(promise.With) && closer.ContainsKey(promise.Without) ? closer : sights;
-                (Sight without, Sight with) = (best[promise.Without], best[promise.With]);
-                if (promise.Nights is var (withIt, withoutIt) && nights.TryGetValue(withIt, out Sight? seen)
-                    && nights.TryGetValue(withoutIt, out Sight? before))
-                    (without, with) = (without.At(before), with.At(seen));
+                (Sight without, Sight with) = Best(promise);
                 string report = Compare(promise, without, with);
                 marked += report.Contains(Mark) ? 1 : 0;
                 Console.WriteLine(report);
@@ -114,6 +114,15 @@ static partial class PromiseBook
         marked += idle.Count;
         Console.WriteLine($"{marked} of {promises.Length} are marked with \"{Mark.Trim()}\".");
         return marked;
+
+        (Sight Without, Sight With) Best(Promise promise)
+        {
+            // A trial may have been looked at again for another promise only.
+            var best = closer.ContainsKey(promise.With) && closer.ContainsKey(promise.Without) ? closer : sights;
+            (Sight without, Sight with) = (best[promise.Without], best[promise.With]);
+            return promise.Nights is var (withIt, withoutIt) && nights.TryGetValue(withIt, out Sight? seen) && nights.TryGetValue(withoutIt, out Sight? before)
+                ? (without.At(before), with.At(seen)) : (without, with);
+        }
     }
 
     /// <summary>Plays each of them once.</summary>

@@ -17,11 +17,12 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
     public int Seeds { get; init; } = 2;
     /// <summary>Chance says hardly anything any more.</summary>
     public Waves Often => this with { Seeds = 8 };
+    public override Trial Closer => this with { Seeds = 32 };
 
     /// <summary>How the weapon wants to be held, if it does.</summary>
     public Func<HeadlessBattle, Vector2>? Steer { get; init; }
-    /// <summary>How much tougher creatures are than usual.</summary>
-    public int Toughness { get; init; } = Colour == WeaponEvoType.Basic ? 4 : 40;
+    /// <summary>How much tougher creatures are than usual. Where a weapon fells all who come, a better one does no more damage.</summary>
+    public int Toughness { get; init; } = Colour == WeaponEvoType.Basic ? 15 : 150;
 
     public override Sight Play(float seconds)
     {
