@@ -68,10 +68,12 @@ sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains,
     /// </summary>
     public void RenewShots(WeaponDetail weapon)
     {
+        BulletData[] shots = World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span.ToArray();
         if (!IsEndless || weapon.SuperEquipmentConfig is not { } config
-            || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 })
+            || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 }
+            && !Array.Exists(shots, shot => WeaponBonuses.StaysForGood(World, shot)))
             return;
-        foreach (BulletData shot in World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span.ToArray())
+        foreach (BulletData shot in shots)
             World.Add<Destroy>(shot.BulletEntity);
         Replace(weapon, weapon.WeaponEvoType, config);
     }

@@ -28,7 +28,7 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
             Weapons.ForEach(weapon => Change(weapon, [change.Opposite]));
     }
 
-    /// <summary>Together with its shots that stay for good: they fly with numbers of their own, and would never hear of it.</summary>
+    /// <summary>Changes a weapon and its shots that stay for good, which fly with numbers of their own and would never hear of it.</summary>
     public void Change(WeaponDetail weapon, List<StatModifer> changes)
     {
         foreach (StatModifer change in changes)
@@ -36,11 +36,15 @@ sealed class WeaponBonuses(HeroGains gains, BattleContext battle) : GainsPart(ga
             World.Get<EquipmentData>(weapon.WeaponEntity).Modify(change);
             foreach (BulletData shot in World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span)
             {
-                if (World.TryGet(shot.BulletEntity, out EquipmentData own) && MathUtility.IsInfinity(own.BulletDuration.BasicValue))
+                if (StaysForGood(World, shot))
                     World.Get<EquipmentData>(shot.BulletEntity).Modify(change);
             }
         }
     }
+
+    /// <summary>Whether a shot never ends by itself. Some weapons have one like that beside others that come and go.</summary>
+    public static bool StaysForGood(World world, in BulletData shot) =>
+        world.TryGet(shot.BulletEntity, out EquipmentData own) && MathUtility.IsInfinity(own.BulletDuration.BasicValue);
 
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     public void Give(WeaponDetail weapon)

@@ -191,10 +191,11 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, -1, true)]
-    [InlineData(true, 3, false)]
-    [InlineData(false, -1, false)]
-    public void Shots_that_stay_for_good_hear_of_parts_and_cards_in_endless_runs(bool isEndless, float duration, bool isRenewed)
+    [InlineData(true, -1, -1, true)]
+    [InlineData(true, 3, 3, false)]
+    [InlineData(true, 3, -1, true)] // live ground beside thunder
+    [InlineData(false, -1, -1, false)]
+    public void Shots_that_stay_for_good_hear_of_parts_and_cards_in_endless_runs(bool isEndless, float duration, float own, bool isRenewed)
     {
         test.Services.IsEndless = isEndless;
         WeaponDetail weapon = progress.GetWeapon(new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable() });
@@ -202,8 +203,7 @@ public sealed class ProgressTests : IDisposable
         {
             EquipmentData = new() { Atk = 1, ColdDown = 1, BulletDuration = duration },
         });
-        Entity shot = test.Create(new Translation()), evolved = weapon.WeaponEntity;
-        test.Get<Buf<BulletData>>(evolved).Add(new BulletData { BulletEntity = shot });
+        Entity shot = Shoot(), evolved = weapon.WeaponEntity;
         progress.AddPartItem(weapon, new WeaponPart(new PartConfig { StatModifiers = [new StatModifer { StatType = StatType.Atk, Value = 1 }] }));
         Assert.Equal(2, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value);
         Assert.Equal((isRenewed, isRenewed), (test.Has<Destroy>(shot), weapon.WeaponEntity != evolved));
@@ -211,8 +211,16 @@ public sealed class ProgressTests : IDisposable
         foreach ((Action<BattleContext, Entity> turn, float damage) in ((Action<BattleContext, Entity>, float)[])[(card.Invoke, 3), (card.Remove, 2)])
         {
             Entity before = weapon.WeaponEntity;
+            Shoot();
             turn(test.Battle, hero);
             Assert.Equal((isRenewed, damage), (weapon.WeaponEntity != before, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value));
+        }
+
+        Entity Shoot()
+        {
+            Entity shot = test.Create(new EquipmentData { BulletDuration = own });
+            test.Get<Buf<BulletData>>(weapon.WeaponEntity).Add(new BulletData { BulletEntity = shot });
+            return shot;
         }
     }
 
