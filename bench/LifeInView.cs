@@ -40,12 +40,7 @@ static class LifeInView
         int[] seen = [.. seconds.Select(second =>
         {
             battle.Play(second - battle.Director.Time);
-            Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY, half = ((ICameraControlComponent)battle).Field / 2;
-            return battle.Director.Night.Creatures.Fighting.ToList().Count(creature =>
-            {
-                Vector2 away = Vector2.Abs(battle.World.Get<Translation>(creature).XY - hero);
-                return away.X < half.X && away.Y < half.Y;
-            });
+            return battle.CreaturesInView;
         })];
         var opening = new Opening(map.Scene, seen, falls, battle.Gains.Coin, battle.Gains.Level);
         battle.Leave();
