@@ -26,12 +26,15 @@ static class PlaceNights
     public static int Print(string[] words)
     {
         HeroConfig[] heroes = [.. Database.Get<HeroDatabase>().Values.Where(static hero => !hero.Ignore)];
+        MapMode[] tides = [.. words.Where(static word => Enum.IsDefined(typeof(MapMode), word)).Select(Enum.Parse<MapMode>)];
+        string[] places = [.. words.Where(static word => !Enum.IsDefined(typeof(MapMode), word))];
+        WrongWordException.ThrowIfUnknown("place", places, Database.Get<MapDatabase>().Values.Select(static map => map.Scene));
         (MapConfig Map, MapMode Mode)[] nights = [.. from map in Database.Get<MapDatabase>().Values
-            where !map.IsBeginnerMap && (words.Length == 0 || words.Contains(map.Scene))
+            where !map.IsBeginnerMap && (places.Length == 0 || places.Contains(map.Scene))
             from mode in Enum.GetValues<MapMode>()
-            where mode != MapMode.Endless && int.PopCount((int)mode) == 1 && map.GetEnemyGroupConfigAsset(mode) != null
+            where (tides.Length == 0 || tides.Contains(mode)) && mode != MapMode.Endless && int.PopCount((int)mode) == 1
+                && map.GetEnemyGroupConfigAsset(mode) != null
             select (map, mode)];
-        WrongWordException.ThrowIfUnknown("place", words, Database.Get<MapDatabase>().Values.Select(static map => map.Scene));
         return Balance.InParallel([.. nights.Index()], night => Play(night.Item.Map, night.Item.Mode, heroes[night.Index % heroes.Length]), MostThreads).Sum();
     }
 

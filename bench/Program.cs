@@ -25,7 +25,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         words => Judge(() => PromiseBook.Print(words))),
     ["pairs"] = (PartPairs.Usage, "plays every two parts of a weapon in each of its colours, and names those that don't go together; 2 minutes",
         words => Judge(() => PartPairs.Print(words))),
-    ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
+    ["places"] = ("[quay] [Easy]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
         words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
     ["hasty"] = ("[Store Hero]",
