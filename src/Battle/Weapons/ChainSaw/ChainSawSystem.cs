@@ -109,7 +109,9 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         saw.Turn = turn;
     }
 
-    /// <summary>Points the saw to where the hero looks. A larger one begins no farther from him, or it would reach over whoever stands close.</summary>
+    /// <summary>
+    /// Points the saw to where the hero looks. A larger one begins no farther from him, or it would reach over whoever stands close.
+    /// </summary>
     [None<Green, Buffs.Track, ChainSawPurpleStickTag, DisableLogic>]
     void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale, ref Translation position,
         in EquipmentData data)
