@@ -82,7 +82,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         }
     }
 
-    /// <summary>With two of each part and nothing else. A part that waits for something is measured where it happens.</summary>
+    /// <summary>
+    /// Measures weapons with two of each part and nothing else. A part that waits for something is measured where it happens.
+    /// </summary>
     /// <param name="only">None for all of the weapons.</param>
     public void PrintParts((WeaponConfig Weapon, PartConfig? Part)[] only)
     {

@@ -173,7 +173,7 @@ static class PartPairs
             return $"{pair} {Harm}: x{beside:0.00} of the damage, and x{itself:0.00} by itself";
         string gift = Gift(question, none, alone);
         double brought = Share(none, alone, gift) - 1, still = Share(other, both, gift) - 1;
-        // Beside what has made it much stronger, as much as before is a smaller share.
+        // A part may bring as much as before and still a smaller share, when the other one has made the weapon much stronger.
         return (gift == Damage ? brought : Math.Abs(brought)) > Least && still / Math.Clamp(brought, -1, 1) < Hardly
             && (both[gift] - other[gift]) / (alone[gift] - none[gift]) < Hardly
             ? $"{pair} brings hardly anything: {gift} x{still + 1:0.00}, and x{brought + 1:0.00} by itself" : null;

@@ -28,7 +28,7 @@ public sealed class Loadout
     public List<LoadoutPet> Pets = [];
     /// <summary>Props that the crates may bring tonight.</summary>
     public List<Guid> Props = [];
-    /// <summary>Which prop each imitation stands for.</summary>
+    /// <summary>The prop for which each imitation stands.</summary>
     public Dictionary<Guid, Guid> Imitations = [];
     /// <summary>How soon crates come, and how near.</summary>
     public int CrateColdLevel = 1, CrateDistanceLevel = 1;

@@ -58,7 +58,7 @@ public struct SpriteLightColor
 /// <summary>The entity is seen before every crowd, as the hero is.</summary>
 public struct StandsOut;
 
-/// <summary>Which point of its picture an entity stands on: (0.5, 0) is the middle of the lower edge.</summary>
+/// <summary>The point of its picture on which an entity stands: (0.5, 0) is the middle of the lower edge.</summary>
 public struct SpritePivot(float x, float y)
 {
     public Vector2 Value = new(x, y);
@@ -81,7 +81,7 @@ public struct SpriteTransform
     public float Scale;
 }
 
-/// <summary>Which picture of an animation is shown.</summary>
+/// <summary>The picture of an animation that is shown.</summary>
 public struct SpriteIndex
 {
     public bool Play;
@@ -94,7 +94,7 @@ public struct SpriteIndex
     public readonly bool IsPlayEnd => MaxValue == Value + 1;
 }
 
-/// <summary>Which step of a movement of the whole sprite is reached.</summary>
+/// <summary>The step that a movement of the whole sprite has reached.</summary>
 public struct TransformIndex
 {
     public bool Play;

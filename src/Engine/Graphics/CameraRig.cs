@@ -13,7 +13,7 @@ public sealed class CameraRig
     /// <summary>What it looks at, before any shaking.</summary>
     public Vector2 Center { get; private set; }
     public Vector2 Target { get; set; }
-    /// <summary>Half the height of the view, in world units.</summary>
+    /// <summary>Half of the height of the view, in world units.</summary>
     public float Size { get; set; } = 24;
     /// <summary>Where a zoom will end.</summary>
     public float SizeToCome => zoomTo > 0 ? zoomTo : Size;

@@ -1,6 +1,6 @@
 namespace Vornhald.PlayerData;
 
-/// <summary>Which pages of the tavern are open to the player, by their screens' names. What has opened stays open.</summary>
+/// <summary>The pages of the tavern that are open to the player, by their screens' names. What has opened stays open.</summary>
 [SavedAs("Vornhald.PlayerData.OpeningData")]
 public sealed class OpeningData
 {
@@ -8,9 +8,9 @@ public sealed class OpeningData
     int m_Nights;
 
     public IReadOnlySet<string> Open => m_Open;
-    /// <summary>Those that have opened since his last night out, and that he hasn't seen yet.</summary>
+    /// <summary>The pages that have opened since the player's last night out, and that he hasn't seen yet.</summary>
     public IReadOnlySet<string> New => m_New;
-    /// <summary>How many of his nights out have brought what they had to open.</summary>
+    /// <summary>How many of the player's nights out have brought what they had to open.</summary>
     public int Nights => m_Nights;
 
     public void Add(string screen, bool isNew = true)

@@ -104,7 +104,7 @@ public static class SaveMigration
         }
     }
 
-    /// <summary>Until then nights and belongings alone said what was open. It stays open, even if it comes later for others now.</summary>
+    /// <summary>Keeps open what nights and belongings alone had opened until then, even if it comes later for others now.</summary>
     static void RememberWhatWasOpen(Account account)
     {
         account.StatisticsData.LoginAddStatistics();

@@ -46,7 +46,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public Func<HeadlessBattle, Vector2> Steer { get; set; } = static _ => Vector2.Zero;
     /// <summary>Whether he gets up when he has fallen. By default the first fall ends the battle.</summary>
     public Func<MechanicsData, bool> GetsUp { get; set; } = static _ => false;
-    /// <summary>As a window of 16:9 would show them.</summary>
+    /// <summary>How many creatures a window of 16:9 would show.</summary>
     public int CreaturesInView => Director.Night.Creatures.Fighting.ToList().Count(creature =>
     {
         Vector2 away = Vector2.Abs(World.Get<Translation>(creature).XY - center.Position), half = ((ICameraControlComponent)this).Field / 2;

@@ -61,7 +61,7 @@ public sealed class ActivityTests
         Assert.Equal((0, goods.PurchasesNum - 2), (record.CoinCount, record.GetPurchaseNum(goods.Itemguid)));
     }
 
-    /// <summary>Even if it wasn't over, as somebody's clock was ahead.</summary>
+    /// <summary>It is paid even if the festival wasn't over, as somebody's clock was ahead.</summary>
     [Fact]
     public void What_a_festivals_coins_are_worth_is_paid_once()
     {

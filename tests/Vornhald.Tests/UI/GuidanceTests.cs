@@ -54,7 +54,7 @@ public class GuidanceTests
         }
     }
 
-    /// <summary>To the map, or to the sign of a place; the way back leads to the tavern then, not to the list.</summary>
+    /// <summary>The way leads to the map, or to the sign of a place, and back to the tavern then, not to the list.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_task_leads_to_where_it_is_done(bool byKeys)
     {

@@ -22,7 +22,7 @@ public struct RecoilLightning : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>On a discharge.</summary>
+/// <summary>Marks the ground that a discharge strikes.</summary>
 public struct LightningDamageArea { public RecoilLightning Buff; }
 
 sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>

@@ -54,6 +54,6 @@ public struct BurstBubble
 /// <summary>Takes the hero's air.</summary>
 public struct LimitTerrain
 {
-    /// <summary>Per second.</summary>
+    /// <summary>The change within a second.</summary>
     [Needed] public float ReduceSpeed;
 }

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>On or off. In a group exactly one is on, and the one that goes off is told first.</summary>
+/// <summary>A switch that is on or off. In a group exactly one is on, and the one that goes off is told first.</summary>
 public sealed class Toggle : Selectable
 {
     bool isOn;

@@ -1,6 +1,6 @@
 namespace Vornhald.PlayerData;
 
-/// <summary>Which mails have paid their reward; the mails themselves are kept apart.</summary>
+/// <summary>The mails that have paid their reward. The mails themselves are kept apart.</summary>
 [SavedAs("Vornhald.PlayerData.MailData")]
 public sealed class MailData : IMailUpdate
 {

@@ -95,7 +95,7 @@ public sealed class FishMoveTo : StoryCommand
     }
 }
 
-/// <summary>After a moment the guests think again about what they have to say.</summary>
+/// <summary>The guests think again, after a moment, about what they have to say.</summary>
 public sealed class RefreshStoryDialog : StoryCommand
 {
     /// <summary>All that they may say is chosen anew, not only what belongs to stories.</summary>

@@ -4,9 +4,15 @@ namespace Vornhald.UI;
 public sealed class ItemIndicator : Cell<Entity>
 {
     const float Side = 166, Bottom = 110, WordsAside = 76, Apart = 120;
-    /// <summary>So far from the lower corners instruments may lie, and the air above the middle; so far beside them pointers come down to the edge.</summary>
+    /// <summary>
+    /// The room of instruments: how far they reach from the lower corners, how much air they leave above the middle, and how steeply
+    /// pointers may come down beside them.
+    /// </summary>
     const float AtLeft = 900, AtRight = 434, AboveInstruments = 370, AboveAir = 450, Slope = 300;
-    /// <summary>Below what covers the view above, and below the first boss. Each further one covers so much more.</summary>
+    /// <summary>
+    /// How far pointers stay below the upper edge: under the bar, under what covers the view there, and under the first boss. Each
+    /// further boss covers as much more.
+    /// </summary>
     const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
     /// <summary>The seconds of a breath of the pointer, and how much it grows and glows with it.</summary>
     const float BreathSeconds = 1.6f, Growth = 0.14f, Faintest = 0.2f, Brightest = 0.6f;

@@ -3,7 +3,9 @@ namespace Vornhald.UI;
 /// <summary>Toggles of which one is on.</summary>
 public static class Options
 {
-    /// <summary>For the values of one setting. A value that no toggle stands for, as of an older edition, shows the last one.</summary>
+    /// <summary>
+    /// Binds toggles to the values of one setting. A value that no toggle stands for, as of an older edition, shows the last one.
+    /// </summary>
     /// <returns>Shows what is set by now.</returns>
     public static Action Bind<T>(IReadOnlyList<Toggle> toggles, IReadOnlyList<T> values, Func<T> get, Action<T> set)
     {

@@ -23,9 +23,11 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
 /// </summary>
 public sealed partial class HallScene : UIGroupBase
 {
-    /// <summary>The view follows him so softly, and keeps him at least so high, in the room and on the square.</summary>
+    /// <summary>How softly the view follows the hero, how high it keeps him in the room and on the square, and how low it goes.</summary>
     const float Softness = 0.25f, LowInRoom = 470, LowOnSquare = 800, Bottom = -1300;
-    /// <summary>So far from the middle of the bar he goes before the view follows him into a side room, which it reaches before him.</summary>
+    /// <summary>
+    /// How far from the middle of the bar the hero goes before the view follows him into a side room, which it reaches before him.
+    /// </summary>
     const float Calm = 170, Lead = 1.15f;
 
     internal static readonly TouchFunction[] Functions =
@@ -114,7 +116,7 @@ public sealed partial class HallScene : UIGroupBase
         ShowLabels();
     }
 
-    /// <summary>Those that are open by now: he may have got his first pet in another screen.</summary>
+    /// <summary>Shows the places that are open by now: the player may have got his first pet in another screen.</summary>
     void OpenPlaces()
     {
         foreach (TouchFunction function in Functions.Where(function => !places.Exists(place => place.Function == function)))

@@ -12,14 +12,16 @@ public static class Openings
     /// <param name="After">How many nights out pass before there is a use for it.</param>
     sealed record Opening(Type Screen, int After)
     {
-        /// <summary>He has found something for it, so it comes on the first evening that has room for it.</summary>
+        /// <summary>Whether the player has found something for it, so that it comes on the first evening that has room for it.</summary>
         public Func<bool> HasUse { get; init; } = static () => false;
-        /// <summary>Somebody has moved in, and isn't kept waiting.</summary>
+        /// <summary>Whether it can't wait, as when somebody has moved in.</summary>
         public Func<bool> IsNeeded { get; init; } = static () => false;
         public string Name => Screen.Name;
     }
 
-    /// <summary>In the order in which a newcomer can use them. What tasks ask for opens with them, however early that is.</summary>
+    /// <summary>
+    /// All that opens, in the order in which a newcomer can use it. What tasks ask for opens with them, however early that is.
+    /// </summary>
     static readonly Opening[] all =
     [
         new(typeof(GlobalEnhancementOverSeaUIForm), 1),
@@ -55,7 +57,7 @@ public static class Openings
         return Memory.Open.Contains(screen) || !Array.Exists(all, one => one.Name == screen);
     }
 
-    /// <summary>It has opened since his last night out, and he hasn't been there yet.</summary>
+    /// <summary>Whether it has opened since the player's last night out, and he hasn't been there yet.</summary>
     public static bool IsNew(string screen) => New.Any(one => one.Name == screen);
 
     public static IEnumerable<Type> New

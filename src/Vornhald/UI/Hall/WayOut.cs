@@ -37,7 +37,7 @@ public sealed class WayOut : UIGroupBase
 
     static Task GoOut() => GoTo(typeof(MapOverseaUIForm));
 
-    /// <summary>From whatever page of the tavern he reads.</summary>
+    /// <summary>Leads to a screen from whatever page of the tavern the player reads.</summary>
     internal static async Task GoTo(Type screen)
     {
         do

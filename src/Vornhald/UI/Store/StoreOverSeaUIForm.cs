@@ -127,7 +127,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         list.Offset = Vector2.Min(place, list.Excess);
     }
 
-    /// <summary>They leave room for the names of the shelves above them, and for what the house gives back below. A broad window has it elsewhere.</summary>
+    /// <summary>
+    /// Places the goods so that they leave room for the names of the shelves above them, and in an upright window for what the house
+    /// gives back below.
+    /// </summary>
     void PlaceGoods()
     {
         RectTransform list = m_GoodsScrollViewScrollRect.Rect;

@@ -3,7 +3,9 @@ namespace Vornhald.UI;
 /// <summary>Where a task is done. Whoever presses it is led there.</summary>
 static class TaskWay
 {
-    /// <summary>By the words that tasks count by. All others count what is done at night.</summary>
+    /// <summary>
+    /// The pages for tasks that are done at home, by the words that tasks count by. All others count what is done at night.
+    /// </summary>
     static readonly Dictionary<string, Type> atHome = new()
     {
         ["Brand"] = typeof(GlobalEnhancementOverSeaUIForm), ["SpendMoney"] = typeof(GlobalEnhancementOverSeaUIForm),

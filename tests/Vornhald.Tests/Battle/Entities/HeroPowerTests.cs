@@ -104,7 +104,7 @@ public sealed class HeroPowerTests
         }
     }
 
-    /// <summary>At the nearest, with two taps as often as he can.</summary>
+    /// <summary>Dashes at the nearest creature, with two taps, as often as the hero can.</summary>
     static Vector2 Charge(HeadlessBattle battle)
     {
         TurnSprintStage stage = battle.World.Get<TurnSprint>(battle.Hero).Stage;

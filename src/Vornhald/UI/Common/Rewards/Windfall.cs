@@ -5,7 +5,7 @@ public sealed class Windfall : UIGroupBase
 {
     const int Pieces = 10, ManyCoins = 2000, ManyEyes = 20;
     const float Seconds = 0.7f, Apart = 0.07f, Bow = 260;
-    /// <summary>So far below the upper edge a purse may be, and where that of the hall lies below a page.</summary>
+    /// <summary>How far below the upper edge a purse may be, and where that of the hall lies below a page.</summary>
     const float Bar = 280, Corner = 80;
 
     Template m_PieceTemplate;
