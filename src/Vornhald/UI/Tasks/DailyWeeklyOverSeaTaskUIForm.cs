@@ -110,6 +110,11 @@ public sealed class TaskRow : Cell<TaskView>
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
         m_DescRichText.Text = isHidden ? "????????????" : Text(task.Desc, task.Target);
+        if (task.Name.IsEmpty) // it stands there by itself, and has the room of both
+        {
+            m_DescRichText.FontSize = 34;
+            m_DescRichText.Rect.SizeDelta = m_DescRichText.Rect.SizeDelta with { Y = 114 };
+        }
         m_ProgressRichText.Object.Active = m_FillImage.Object.Parent!.Active = !isHidden;
         int done = task.Status == TaskView.Open ? task.Progress : task.Target; // whatever it has come to ask for since
         ProgressBar.Show(m_FillImage, m_ProgressRichText, done, task.Target);
