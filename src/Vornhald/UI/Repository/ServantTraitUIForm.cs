@@ -8,6 +8,7 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
 {
     RichText m_TitleRichText;
     [At("Window/Choices/Content")] RectTransform m_ContentRectTransform;
+    RectTransform m_HostRectTransform;
     Button m_CancelButton;
 
     readonly TaskCompletionSource<bool> answer = new();
@@ -44,6 +45,7 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
                () => LoadPetTrait(pet, fragments.TraitsFor(config))),
         ];
         Show(pets.Length > 0 ? "ServantTrait.Pet" : "ServantTrait.Nobody", pets);
+        m_HostRectTransform.Object.Active = pets.Length == 0;
     }
 
     void LoadPetTrait(PetItemData pet, PetAttributeBaseConfig[] others) =>
