@@ -111,15 +111,17 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
         Bind.Sprite(this, m_SkillIconImage, skill.IconReference);
         m_SkillNameRichText.Text = Text(skill.Name);
-        m_SkillEffectRichText.Text = isLocked ? Text(skill.GetLevelDesc(1)) : Ls(level < highest ? "Enhancement.Next" : "Enhancement.Done",
-            Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
+        bool isDone = !isLocked && level >= highest;
+        m_SkillEffectRichText.Text = isDone ? "" : isLocked ? Text(skill.GetLevelDesc(1))
+            : Ls("Enhancement.Next", Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
         Pips.Show(m_Pips, level, highest);
-        m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
+        m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && !isDone;
         m_UpGradeButton.ShowWhetherAffordable(new Price(Needs(skill)));
         m_LowerButton.Object.Active = skill.Guid == GlobalEnhancementConfig.Difficulty && level > 0; // the only one that somebody may regret
-        m_LockedRichText.Object.Active = isLocked;
-        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill)
-            .Select(missing => $"{Text(missing.Name)} {Levels.GetLevel(missing.Guid)}/{GlobalEnhancementData.Enough(missing)}"))) : "";
+        m_LockedRichText.Object.Active = isLocked || isDone; // nothing else stands in the middle then
+        m_LockedRichText.Text = isDone ? Ls("Enhancement.Done", Text(skill.GetLevelDesc(level)))
+            : Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill)
+            .Select(missing => $"{Text(missing.Name)} {Levels.GetLevel(missing.Guid)}/{GlobalEnhancementData.Enough(missing)}")));
         CommonMaterialItem.Fill(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
