@@ -72,6 +72,8 @@ static class PagePictures
                     game.Pass(0.5);
                     FullHouse.Uncover(game, page);
                 }
+                if (FullHouse.Find(game, page) == null) // it has gone by itself, as whoever reads it needs no longer
+                    opened = FullHouse.Open(game, page, data)!;
                 foreach (Window window in In(alike))
                     yield return (page.Name, window);
                 foreach (Toggle tab in FullHouse.Tabs(opened).Where(static tab => tab.IsAlive() && !tab.IsOn))
