@@ -62,7 +62,6 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     {
         Account.Instance.CurrentHeroGuid = snapshot.m_HeroGuid; // screens show who fights
         Account.Instance.ReturnTickets(snapshot);
-        game.SaveAccount();
         return Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot), snapshot);
     }
 

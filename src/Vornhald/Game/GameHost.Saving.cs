@@ -56,9 +56,13 @@ public sealed partial class GameHost
         await Wait.Frames(2); // until his answer counts
     }
 
-    /// <summary>Nobody goes out without knowing that he may lose what he has.</summary>
+    /// <summary>
+    /// Whoever closes the window at night keeps what he was taught and told at home before it. Nobody goes out without knowing that
+    /// he may lose what he has.
+    /// </summary>
     internal async Task SaveBeforeNight()
     {
+        SaveAccount();
         while (HasUnsaved && !isWarned)
         {
             SaveAccount();

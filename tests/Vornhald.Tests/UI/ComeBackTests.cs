@@ -87,6 +87,18 @@ public sealed class ComeBackTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>The captain had led him to the boat, and doesn't do so again when the window was closed in that night.</summary>
+    [Fact]
+    public void What_he_learnt_before_the_night_stays_learnt()
+    {
+        Account.Instance.BeginLessons();
+        game.Game.SaveAccount();
+        Account.Instance.Learn(LessonKind.Map);
+        game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy).Forget();
+        game.WaitFor("the night", static () => BattleContext.Current != null);
+        Assert.True(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.HasLearnt(LessonKind.Map));
+    }
+
     /// <summary>The map repeats, and only the copy around him exists.</summary>
     [Fact]
     public void The_street_is_there_as_soon_as_he_sees_it_again()
