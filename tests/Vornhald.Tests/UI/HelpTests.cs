@@ -1,3 +1,5 @@
+using Vornhald.PlayerData;
+
 namespace Tests.UI;
 
 public sealed class HelpTests
@@ -28,6 +30,20 @@ public sealed class HelpTests
         game.Strike(Key.Escape);
         game.WaitFor("end", () => !game.Forms.Has<HelpUIForm>());
         game.ExpectNoErrors();
+    }
+
+    /// <summary>The workshop, the drinks and other heroes come later.</summary>
+    [Theory, InlineData(0, false), InlineData(6, true)]
+    public void Nobody_reads_of_what_is_not_there_yet(int nights, bool isTold)
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        game.Open<HelpUIForm>();
+        game.Click(game.Find("Topics/Content")!.Children[1].Rect().Center);
+        game.WaitFor("entries", () => game.Find("Entries/Content")?.Children.Count > 0);
+        game.Pass(0.5);
+        string workshop = Database.Get<LessonDatabase>().Help[1].Entries[^1].Name.Of(game.Game.Texts);
+        Assert.Equal(isTold, game.Find("Entries/Content")!.GetAll<RichText>().Any(text => text.PlainText == workshop));
     }
 
     [Fact]

@@ -6,12 +6,12 @@ public class HelpEntryConfig
     [Needed] public LocalizedString Name;
     public LocalizedString Words;
     public List<AssetRef> Pictures = [];
+    /// <summary>The class of the form that it is about. Nobody reads of what he can't open yet.</summary>
+    public string Screen = "";
 }
 
 /// <summary>A page of the help.</summary>
 public sealed class HelpTopicConfig : HelpEntryConfig
 {
-    /// <summary>The class of the form that it is about; without that form there is no such page.</summary>
-    public string Screen = "";
     public List<HelpEntryConfig> Entries = [];
 }

@@ -24,10 +24,12 @@ public sealed class HelpUIForm : BaseUIForm
             else
                 Show(null);
         });
-        IEnumerable<HelpTopicConfig> topics = Database.Get<LessonDatabase>().Help.Where(static topic => topic.Screen == ""
-            || UIForms.Find(topic.Screen) != null && Openings.IsOpen(topic.Screen));
-        HelpTopic.Fill(this, m_TopicsRectTransform, topics, cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
+        HelpTopic.Fill(this, m_TopicsRectTransform, Database.Get<LessonDatabase>().Help.Where(IsAboutSomethingOpen),
+            cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
     }
+
+    static bool IsAboutSomethingOpen(HelpEntryConfig entry) =>
+        entry.Screen == "" || UIForms.Find(entry.Screen) != null && Openings.IsOpen(entry.Screen);
 
     /// <summary>Null shows them all.</summary>
     void Show(HelpTopicConfig? topic)
@@ -38,7 +40,7 @@ public sealed class HelpUIForm : BaseUIForm
         if (topic == null)
             return;
         m_EntriesScrollRect.Offset = Vector2.Zero;
-        HelpEntry.Fill(this, m_EntriesScrollRect.Content!, topic.Entries).Forget();
+        HelpEntry.Fill(this, m_EntriesScrollRect.Content!, topic.Entries.Where(IsAboutSomethingOpen)).Forget();
     }
 }
 
