@@ -72,6 +72,22 @@ public sealed class OpeningTests : IDisposable
         Assert.All(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, static task => Assert.True(Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key));
     }
 
+    /// <summary>A hero who can be hired leads to the shop before it has opened by itself, and the shop sells tickets for crates.</summary>
+    [Fact]
+    public void One_thing_opens_the_next()
+    {
+        After(3);
+        Assert.False(Openings.IsOpen<StoreOverSeaUIForm>());
+        Openings.See(nameof(StoreOverSeaUIForm));
+        Assert.True(Openings.IsOpen<StoreOverSeaUIForm>());
+        Assert.DoesNotContain(nameof(StoreOverSeaUIForm), After(4));
+
+        Assert.False(Openings.IsOpen<SupplyBoxUIForm>());
+        Guid ticket = SupplyBoxes.OnOffer.First(static box => box.BoxTicketSupported).TicketGuid;
+        account.MaterialPackData.AddMaterial(ticket, 1); // out of a basket
+        Assert.True(Openings.IsOpen<SupplyBoxUIForm>());
+    }
+
     /// <summary>A copy of an account may come from anywhere. What it has forgotten comes back by itself, and is nothing new.</summary>
     [Fact]
     public void Nothing_closes_again()

@@ -14,7 +14,7 @@ public static class Openings
     {
         /// <summary>Whether the player has found something for it, so that it comes on the first evening that has room for it.</summary>
         public Func<bool> HasUse { get; init; } = static () => false;
-        /// <summary>Whether it can't wait, as when somebody has moved in.</summary>
+        /// <summary>Whether it can't wait, as when somebody has moved in, or a ticket has been paid for.</summary>
         public Func<bool> IsNeeded { get; init; } = static () => false;
         public string Name => Screen.Name;
     }
@@ -35,7 +35,7 @@ public static class Openings
         new(typeof(MailBoxUIForm), 5),
         new(typeof(DailyWeeklyOverSeaTaskUIForm), 6),
         new(typeof(EventUIForm), 6),
-        new(typeof(SupplyBoxUIForm), 7),
+        new(typeof(SupplyBoxUIForm), 7) { IsNeeded = static () => SupplyBoxes.OnOffer.Exists(static box => box.Tickets > 0) },
         new(typeof(SummerDrinkUIForm), 8),
         new(typeof(PetUIForm), 9) { IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
         new(typeof(CdPlayerUIForm), 10) { HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
@@ -69,10 +69,14 @@ public static class Openings
         }
     }
 
+    /// <summary>Whoever has been led there, as from a hero to the shop, finds the way alone from now on.</summary>
     public static void See(string screen)
     {
-        if (Account.HasInstance)
-            Memory.See(screen);
+        if (!Account.HasInstance)
+            return;
+        if (Array.Exists(all, one => one.Name == screen))
+            Memory.Add(screen, isNew: false);
+        Memory.See(screen);
     }
 
     /// <summary>An account without any memory gets, night by night, what its nights would have brought.</summary>
