@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
 {
     /// <summary>Places and sizes of the weapon's forms, from the chosen one in the middle to both sides.</summary>
-    static readonly (float X, float Size)[] places = [(0, 1.16f), (166, 0.86f), (298, 0.74f), (412, 0.64f)];
+    static readonly (float X, float Size)[] places = [(0, 1), (166, 0.86f), (298, 0.74f), (412, 0.64f)];
 
     [At("TopBar/Label")] RichText m_TitleRichText;
     Figure m_HeroPictureFigure;
