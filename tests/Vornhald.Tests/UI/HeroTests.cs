@@ -151,6 +151,27 @@ public class HeroTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>The list that pays for deeds opens some nights later.</summary>
+    [Fact]
+    public void Who_has_earned_somebody_lets_him_in_where_he_is_shown()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.Learn(LessonKind.Heroes);
+        HeroConfig diver = Database.Get<HeroDatabase>().Values.First(static hero => hero.LockStateConfig is AchievementUnlockStateConfig);
+        HeroPreviewUIForm tooEarly = game.Open(HeroPreviewUIForm.OpenAsync(diver));
+        Assert.Null(game.Find("Way/Hire"));
+        game.Finish(tooEarly.Close());
+        account.AddTaskProgress("Victory", 1);
+        OverseasHeroManageUIForm heroes = game.Open<OverseasHeroManageUIForm>();
+        heroes.Meet(diver);
+        game.Press("Way/Hire");
+        game.WaitFor("the diver", () => account.HeroData.GetHeroItemData(diver.Guid) != null && !game.Forms.Has<HeroPreviewUIForm>());
+        Guid deed = ((AchievementUnlockStateConfig)diver.LockStateConfig!).Guid;
+        Assert.Equal(AchievementStatus.Claim, account.AchievementData.GetAchievementProgress(deed));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_press_beside_a_window_closes_it_but_not_the_second_of_two_that_opened_it()
     {

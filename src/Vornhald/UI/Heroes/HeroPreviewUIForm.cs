@@ -56,9 +56,20 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         m_HireButton.Do(Hire);
     }
 
-    /// <summary>Whoever can pay is led to where that is done, and back once he has.</summary>
+    /// <summary>The deed that brings him is done, and nobody has let him in yet.</summary>
+    static AchievementConfig? Earned(HeroConfig hero) => hero.LockStateConfig is AchievementUnlockStateConfig rule
+        && Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) == AchievementStatus.Complete
+        ? Database.Get<AchievementDatabase>().Find(rule.Guid) : null;
+
+    /// <summary>Whoever can pay is led to where that is done, and back once he has. Who has earned the hero has paid.</summary>
     async Task Hire()
     {
+        if (Earned(Given) is { } deed)
+        {
+            Claim.Take(deed.OverseaRewardList, () => Account.Instance.AchievementData.SetTaskStatus(deed.Guid, AchievementStatus.Claim));
+            await Close();
+            return;
+        }
         if (UIComponent.Current.Get<StoreOverSeaUIForm>() is { } shop)
         {
             await Close();
@@ -124,7 +135,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         };
         Bind.Sprite(this, m_WayIconImage, icon);
         m_WayRichText.Text = way;
-        bool isAffordable = hero.LockStateConfig is CoinUnlockStateConfig && have >= needed;
+        bool isAffordable = hero.LockStateConfig is CoinUnlockStateConfig && have >= needed || Earned(hero) != null;
         m_HireButton.Object.Active = isAffordable;
         if (isAffordable)
             needed = 0; // nothing is missing
