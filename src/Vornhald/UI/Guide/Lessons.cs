@@ -33,7 +33,7 @@ public static class Lessons
     static async Task Tell(LessonConfig lesson, BaseUIForm form)
     {
         await Wait.Seconds(Patience, form.Released);
-        if (UIComponent.Current.Top != form || form.IsLeaving || !IsDue(lesson))
+        if (UIComponent.Current.Top != form || form.IsLeaving || !IsDue(lesson) || lesson.Steps.TrueForAll(HasBeenPressed))
             return; // he knows already what he wants
         if (lesson.Kind == LessonKind.FirstNight)
             BattleContext.Current!.Get<Tonight>().Taken.Add(lesson);
@@ -41,6 +41,10 @@ public static class Lessons
             Account.Instance.Learn(lesson.Kind);
         await BeginnerUIForm.OpenAsync(new Lecture(lesson.Steps, reported.GetValueOrDefault(lesson.Kind, lesson.Screen)));
     }
+
+    /// <summary>Nobody is told to open a chest that he is opening.</summary>
+    static bool HasBeenPressed(LessonStep step) =>
+        step.Presses && LessonUIGroup.Find(step.Target)?.Object.Get<Button>() is not { CanPress: true };
 
     /// <summary>
     /// What has opened tonight is shown: the hero goes there by himself, until the player steers. False when there is nothing new
