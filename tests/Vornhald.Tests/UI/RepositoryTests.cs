@@ -54,7 +54,10 @@ public class RepositoryTests
         void Use()
         {
             game.Pass(0.5);
-            game.Click(game.Find("RepoScrollView/Content")!.Children.First(static cell => cell.Active).Rect().Center);
+            SceneObject cell = game.Find("RepoScrollView/Content")!.Children.First(static cell => cell.Active);
+            // Where the hall points to there is something to see, each time.
+            Assert.Equal(RepositoryUIForm.HasNews, cell.Find("NewTip")!.Active);
+            game.Click(cell.Rect().Center);
             game.Pass(0.5);
             game.Press("Use");
             game.WaitFor<OptionalHeroPetUIForm>();

@@ -14,8 +14,11 @@ public sealed class RepositoryUIForm : PageUIForm
     MaterialBase[] shown = [];
 
     /// <summary>Something waits to be unpacked, or somebody to be let out.</summary>
-    public static bool HasNews => Account.Instance.MaterialPackData.Materials.Keys.Any(static kind =>
-        Content.Materials.Find(kind) is CrateMaterial or OptionalHeroPetMaterial);
+    public static bool HasNews =>
+        Account.Instance.MaterialPackData.Materials.Keys.Any(static kind => IsWaiting(Content.Materials.Find(kind)));
+
+    /// <summary>The hall points to it for as long as it lies here, and so does its cell.</summary>
+    internal static bool IsWaiting(MaterialBase? thing) => thing is CrateMaterial or OptionalHeroPetMaterial;
 
     public override void OnInit()
     {
@@ -117,7 +120,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_SelectButton.Click += () =>
         {
             Account.Instance.MaterialPackData.DisableMaterialIsNew(material.Guid);
-            m_NewTipRectTransform.Object.Active = false;
+            m_NewTipRectTransform.Object.Active = RepositoryUIForm.IsWaiting(material);
             Form.OpenItemDetail(material);
         };
     }
@@ -128,7 +131,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = material is ExpendableMaterial
+        m_NewTipRectTransform.Object.Active = RepositoryUIForm.IsWaiting(material) || material is ExpendableMaterial
             && Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 
