@@ -31,13 +31,14 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
     RichText m_NewInRichText;
 
+    /// <summary>Those that can still be bought come first.</summary>
+    readonly StoreItemOverSeaSkinConfig[] looks =
+        [.. Database.Get<StoreItemOverSeaSkinDataBase>().Values.OrderBy(static look => ShopOffer.Of(look).Left() == 0)];
     int shownLook, shelf;
     HashSet<string> gone = [];
     float untilNextLook;
-    bool isFilledBroad;
+    bool isFilledBroad, hasBaskets;
     Shown shownSeconds;
-
-    static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>().Values;
 
     public override void OnInit()
     {
@@ -136,7 +137,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         RectTransform list = m_GoodsScrollViewScrollRect.Rect;
         list.OffsetMax = list.OffsetMax with { Y = UiRoot.IsBroad ? -310 : m_ThingsToggle.IsOn ? -508 : -420 };
         list.OffsetMin = list.OffsetMin with { Y = !m_PacksToggle.IsOn ? 30 : UiRoot.IsBroad ? 1150 : 780 };
-        m_CompanyRectTransform.Object.Active = m_PacksToggle.IsOn && UiRoot.IsBroad;
+        // Once all baskets are sold, their place goes to whoever sold them, or to what lay below them.
+        m_CompanyRectTransform.Object.Active = m_PacksToggle.IsOn && (UiRoot.IsBroad || !hasBaskets);
+        RectTransform thanks = m_ThanksRectTransform;
+        thanks.AnchoredPosition = thanks.AnchoredPosition with { Y = !UiRoot.IsBroad ? 40 : hasBaskets ? -780 : -310 };
     }
 
     async Task ShowGoods(bool again = false)
@@ -155,11 +159,13 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
             await GiftPackItem.Fill(this, m_HomePageItemContentRectTransform, Picked);
         }
         else if (m_LooksToggle.IsOn)
-            await StoreOverseaSkinPageItem.Fill(this, m_SkinPageScrollViewScrollRect.Content!, Looks);
+            await StoreOverseaSkinPageItem.Fill(this, m_SkinPageScrollViewScrollRect.Content!, looks);
         else if (m_PacksToggle.IsOn)
         {
             ThanksItem.Fill(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>().Values).Forget();
-            await GiftPackItem.Fill(this, goods, Baskets.Where(static basket => basket.Left() != 0));
+            ShopOffer[] baskets = [.. Baskets.Where(static basket => basket.Left() != 0)];
+            hasBaskets = baskets.Length > 0;
+            await GiftPackItem.Fill(this, goods, baskets);
         }
         else if (m_EyesToggle.IsOn)
             await StoreOverSeaPropItem.Fill(this, m_EyesScrollViewScrollRect.Content!, Eyes);
@@ -218,15 +224,15 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     /// <summary>One stands in the middle, its neighbours look in from the sides.</summary>
     internal void ShowLook(int number)
     {
-        if (Looks.Count == 0)
+        if (looks.Length == 0)
             return;
-        int Round(int place) => (place % Looks.Count + Looks.Count) % Looks.Count;
+        int Round(int place) => (place % looks.Length + looks.Length) % looks.Length;
         m_HomePageSkinContentRectTransform.AnchoredPosition = new Vector2(Math.Sign(number - shownLook) * StoreOveseaHmoePageSkinCell.ToSide, 0);
         m_HomePageSkinContentRectTransform.Move(Vector2.Zero, TurnSeconds).Forget();
         (shownLook, untilNextLook) = (Round(number), LookSeconds);
         StoreOveseaHmoePageSkinCell.Fill(this, m_HomePageSkinContentRectTransform,
-            ((int[])[-1, 1, 0]).Select(side => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
-        GachaListTipItem.Fill(this, m_DotsRectTransform, Looks.Select(look => look == Looks[shownLook])).Forget();
+            ((int[])[-1, 1, 0]).Select(side => (looks[Round(shownLook + side)], side, shownLook + side))).Forget();
+        GachaListTipItem.Fill(this, m_DotsRectTransform, looks.Select(look => look == looks[shownLook])).Forget();
     }
 
     void Exchange(CurrencyType target)
