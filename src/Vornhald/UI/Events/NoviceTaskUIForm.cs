@@ -13,6 +13,7 @@ public sealed class NoviceTaskUIForm : PageUIForm
     RichText m_TestDayNumRichText;
     RichText m_HintRichText;
     Figure m_HeroFigure;
+    [At("MaskBg/TaskLisk/Host/Figure")] Image m_HostImage;
 
     readonly List<NoviceTaskDayItem> days = [];
     int selected;
@@ -32,6 +33,9 @@ public sealed class NoviceTaskUIForm : PageUIForm
     {
         base.OnInit();
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
+        // The hero already stands before the house, so somebody else speaks.
+        HeroConfig host = Content.Heroes.Values.First(static hero => hero.Guid != Account.Instance.CurrentHeroGuid);
+        Bind.Sprite(this, m_HostImage, host.HeroSkinConfigs[0].Figure);
         ShowDays().Forget();
     }
 
@@ -111,7 +115,7 @@ public sealed class NoviceTaskDayItem : Cell<int>
             return;
         m_BorderImage.Object.Active = m_itemIconImage.Object.Active = true;
         Bind.Sprite(this, m_itemIconImage, last.TaskReward.GetItemIcon());
-        m_iconNumRichText.Text = $"×{Math.Max(1, last.TaskReward.GetCount())}";
+        m_iconNumRichText.Text = last.TaskReward.GetCount() > 1 ? $"×{last.TaskReward.GetCount()}" : "";
     }
 
     public void Refresh(bool isSelected)
