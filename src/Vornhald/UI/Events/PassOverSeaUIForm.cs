@@ -138,7 +138,8 @@ public sealed class PassRewardPage : UIGroupBase
         m_MaxLevelAreaRectTransform.Object.Active = isAbove;
         m_ScrollViewScrollRect.Rect.OffsetMin = m_ScrollViewScrollRect.Rect.OffsetMin with { Y = low + (isAbove ? RoomForTokens : 0) };
         m_StorageNumRichText.Text = $"<sprite name=passToken> {Season.StoragePassTokens}";
-        m_ExtraStorageNumRichText.Text = Season.GetHighLevelPass ? "" : $"<sprite name=passToken> {Season.HighLevelPassStoragePassTokens}";
+        m_ExtraStorageNumRichText.Text = Season.GetHighLevelPass ? "×2"
+            : $"<sprite name=passToken> {Season.HighLevelPassStoragePassTokens}";
         m_ExtraWordsRichText.Text = Ls(Season.GetHighLevelPass ? "Season.Double" : "Season.Extra");
         SendUIMessage(UIMessageKey.RefreshPassOverReward);
     }
