@@ -65,7 +65,8 @@ public sealed class MapItemData
 
     public Guid Guid => m_Guid;
     public MapMode UnlockMode => m_UnlockMode;
-    public bool IsNew { get => m_IsNew; set => m_IsNew = value; }
+    /// <summary>Whether the map has yet to show that it is open. Who has won there knows.</summary>
+    public bool IsNew { get => m_IsNew && !HasWon(MapMode.Easy); set => m_IsNew = value; }
     public bool IsCompleteNightmare => m_IsCompleteNightmare;
     public Dictionary<MapMode, TaskStatus> FirstRewards => m_FirstRewards;
 

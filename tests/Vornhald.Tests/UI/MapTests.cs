@@ -32,6 +32,33 @@ public class MapTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>A new place has one step to go to the middle, however far it is from the first one.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_map_opens_where_the_hero_was_last_and_passes_no_others(bool findsPlace)
+    {
+        const int Last = 6;
+        using var game = new GameDriver(960, 540);
+        Account account = game.NewPlayer();
+        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
+        foreach (MapConfig map in maps[..(Last + 1)])
+        {
+            account.MapData.AddMap(map.Guid);
+            account.MapData.GetMapItemData(map.Guid)!.Win(MapMode.Easy);
+        }
+        if (findsPlace)
+            account.MapData.AddMap(maps[Last + 1].Guid);
+        game.Game.Preferences.Set("LastMapIndex", Last);
+        var passed = new List<string>();
+        game.Forms.Open<MapOverseaUIForm>(onOpen: form => form.SceneObject.Find("Wnd/Bg/SelectMapGroup/ScrollView")!.Get<Carousel>()!
+            .SelectionChanged += index => passed.Add(maps[index].Name.Of(game.Game.Texts)));
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        Assert.Equal(maps[Last..(Last + (findsPlace ? 2 : 1))].Select(map => map.Name.Of(game.Game.Texts)), passed);
+        Assert.Equal(passed[^1], game.Text("Words/Name"));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void The_tide_that_is_chosen_is_the_next_to_be_won_or_else_that_of_last_night()
     {

@@ -62,10 +62,11 @@ public sealed class MapScrollView : UIGroupBase
     /// <summary>Remembers the place to which the hero goes out. Who only looks ahead finds his own place again tomorrow.</summary>
     public void Remember() => GameHost.Current.Preferences.Set(LastMapKey, strip.SelectedIndex);
 
-    public Task SelectLastChoice()
+    /// <summary>Stands there at once: where the hero went out last, unless another place is given.</summary>
+    public void Begin(int? index)
     {
         int last = GameHost.Current.Preferences.Get(LastMapKey, 0);
-        return SelectCell(last < maps.Count ? last : 0, seconds: 0);
+        SelectCell(index ?? (last < maps.Count ? last : 0), seconds: 0).Forget();
     }
 }
 

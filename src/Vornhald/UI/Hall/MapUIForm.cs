@@ -159,17 +159,16 @@ public abstract class MapUIForm : BaseUIForm
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
         m_ScrollViewMapScrollView.UpdateData(maps);
-        ShowFound(maps).Forget();
-    }
-
-    /// <summary>Goes to each place that is new, one after the other, or else to the one where the hero was last.</summary>
-    async Task ShowFound(MapConfig[] maps)
-    {
-        await Wait.Frame(Released);
         int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
             .Select(record => Array.FindIndex(maps, map => map.Guid == record.Guid)).Where(static index => index >= 0)];
-        if (found.Length == 0)
-            await m_ScrollViewMapScrollView.SelectLastChoice();
+        m_ScrollViewMapScrollView.Begin(found.Length == 0 ? null : found[0] - 1);
+        ShowFound(found).Forget();
+    }
+
+    /// <summary>Brings each place that is new to the middle, one after the other.</summary>
+    async Task ShowFound(int[] found)
+    {
+        await Wait.Frame(Released);
         foreach (int index in found)
         {
             await m_ScrollViewMapScrollView.SelectCell(index);
