@@ -1,3 +1,4 @@
+using Tests.Accounts;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -119,6 +120,27 @@ public class MapTests
         game.Pass(1);
         Assert.Equal(isHasty, full.IsCompleted);
         Assert.Equal(isHasty, game.Text("Progress") == 1f.Written("P0"));
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Only_beginners_are_told_on_their_way_what_beginners_need_to_know(bool isBeginner)
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        Account account = (isBeginner ? AccountAfter.All[1] : AccountAfter.Month).Create();
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.AddExp(1); // of a new hero one reads the power
+        MapConfig quay = Database.Get<MapDatabase>().Values[0];
+        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((quay, account.CurrentHero!)));
+        var read = new HashSet<string>();
+        for (int night = 0; night < 200; night++)
+        {
+            form.OnOpen();
+            read.Add(game.Text("TipTitle"));
+        }
+        TipDatabase tips = Database.Get<TipDatabase>();
+        Assert.Equal(isBeginner, tips.Beginner.Exists(tip => read.Contains(tip.Title.Of(game.Game.Texts))));
+        Assert.True(tips.Universal.TrueForAll(tip => read.Contains(tip.Title.Of(game.Game.Texts))));
     }
 
     [Theory]

@@ -8,5 +8,7 @@ public struct TipConfig
 
 public sealed partial class TipDatabase
 {
+    /// <summary>What whoever has been out for some nights knows by now.</summary>
+    public List<TipConfig> Beginner = [];
     public List<TipConfig> Universal = [];
 }

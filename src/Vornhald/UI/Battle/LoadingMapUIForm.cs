@@ -4,6 +4,8 @@ namespace Vornhald.UI;
 public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroConfig)>
 {
     const float Leisure = 0.2f, Hurry = 2;
+    /// <summary>So many nights long a player reads what beginners need to know.</summary>
+    const int BeginnerNights = 10;
 
     RichText m_ProgressRichText;
     Image m_FillImage;
@@ -22,13 +24,14 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
             return;
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
         m_MapNameRichText.Text = Text(map.Name);
-        List<TipConfig> house = Database.Get<TipDatabase>().Universal;
+        TipDatabase house = Database.Get<TipDatabase>();
         var power = new TipConfig { Title = hero.Name, Content = hero.AttributeText };
-        TipConfig[] tips = [.. house, .. map.TipConfigs, .. hero.TipConfigs, power];
+        List<TipConfig> lessons = HallScene.Nights < BeginnerNights ? house.Beginner : [];
+        TipConfig[] tips = [.. lessons, .. house.Universal, .. map.TipConfigs, .. hero.TipConfigs, power];
         // Who goes out for the first time needs to know one thing, and with a new hero another one.
         bool isFirst = HallScene.Nights == 0;
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
-        TipConfig tip = isFirst ? house[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
+        TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
         m_TipTitleRichText.Text = Text(tip.Title);
         m_TipContentRichText.Text = Text(tip.Content);
     }
