@@ -1,4 +1,5 @@
 using Microsoft.Extensions.Logging;
+using SkiaSharp;
 
 namespace Engine;
 
@@ -97,9 +98,23 @@ public sealed class App : IDisposable
         if (!Display.BeginFrame())
             return;
         isOutdated = false;
+        DrawAll();
+        Display.EndFrame();
+    }
+
+    void DrawAll()
+    {
         for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile
             Guard.Run(drawables[i], static (d, app) => d.Draw(app.Display), this, Log);
-        Display.EndFrame();
+    }
+
+    /// <summary>What the game looks like at this moment, without showing it: the next frame is drawn anew.</summary>
+    public SKImage Picture()
+    {
+        if (Display.BeginFrame())
+            DrawAll();
+        isOutdated = true;
+        return Display.Capture();
     }
 
     public void Dispose()

@@ -56,6 +56,41 @@ public class WideWindowTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Else a small part of the old picture would fill the window.</summary>
+    [Fact]
+    public void What_shows_behind_open_windows_takes_the_shape_of_the_window()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        SettingUIForm settings = game.Open<SettingUIForm>();
+        game.Pass(1);
+        Dialogs.Tell("Above", "another window").Forget();
+        UniversalDialogUIForm dialog = game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        game.Display.Resize(960, 540);
+        game.Pass(1);
+        SKBitmap[] pulled = [Behind(settings), Behind(dialog)];
+        game.Photograph("pulled-behind-windows");
+        game.Strike(Key.Escape);
+        game.WaitFor("its end", () => !game.Forms.Has<UniversalDialogUIForm>());
+        game.Strike(Key.Escape);
+        game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
+        game.Pass(1);
+        settings = game.Open<SettingUIForm>();
+        game.Pass(1);
+        Dialogs.Tell("Above", "another window").Forget();
+        dialog = game.WaitFor<UniversalDialogUIForm>();
+        SKBitmap[] opened = [Behind(settings), Behind(dialog)];
+        Assert.All(pulled.Zip(opened), static pair => Assert.InRange(Difference(pair.First, pair.Second), 0, 3));
+        game.ExpectNoErrors();
+
+        static SKBitmap Behind(UIFormBase form) => SKBitmap.FromImage(form.SceneObject.Find("Backdrop")!.Get<Image>()!.Sprite!.Atlas.Image);
+        static double Difference(SKBitmap one, SKBitmap other) => one.Info.Size != other.Info.Size ? 255
+            : one.Bytes.Zip(other.Bytes).Average(static pair => Math.Abs(pair.First - pair.Second));
+    }
+
     [Fact]
     public void The_shop_picks_as_many_offers_as_the_window_has_room_for()
     {

@@ -7,9 +7,8 @@ static class Backdrops
 {
     const int Height = 480;
 
-    public static Sprite Take(IDisplay display, bool blurred)
+    public static Sprite Make(SKImage shown, bool blurred)
     {
-        using SKImage shown = display.Capture();
         int width = Height * shown.Width / shown.Height;
         using SKSurface surface = SKSurface.Create(new SKImageInfo(width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         using var paint = new SKPaint();
@@ -19,6 +18,20 @@ static class Backdrops
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(width, Height), new Vector2(width, Height),
             new Vector2(0.5f), SKRect.Empty);
+    }
+
+    /// <summary>What lies below a form that is open.</summary>
+    public static SKImage Below(UIFormBase form)
+    {
+        (CanvasGroup Group, float Alpha)[] above = [.. UIComponent.Current.GetAll().SkipWhile(other => other != form)
+            .Select(static other => other.SceneObject.GetOrAdd<CanvasGroup>()).Select(static group => (group, group.Alpha))];
+        foreach ((CanvasGroup group, _) in above)
+            group.Alpha = 0;
+        UiRoot.Current.Arrange();
+        SKImage shown = App.Current.Picture();
+        foreach ((CanvasGroup group, float alpha) in above)
+            group.Alpha = alpha;
+        return shown;
     }
 }
 

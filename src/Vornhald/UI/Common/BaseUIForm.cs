@@ -9,8 +9,13 @@ namespace Vornhald.UI;
 public abstract class BaseUIForm : UIFormBase
 {
     const float BackdropSeconds = 0.67777f;
+    /// <summary>A window that keeps its shape so long is no longer being pulled at.</summary>
+    const float RestSeconds = 0.3f;
 
     Sprite? backdrop;
+    /// <summary>What the window showed when the backdrop was taken, and in the last frame.</summary>
+    SKRect pictured, seen;
+    float rested;
     Task? closing;
 
     /// <summary>Keeps the effects of the game's picture as they are: for forms over a running battle.</summary>
@@ -50,14 +55,50 @@ public abstract class BaseUIForm : UIFormBase
     void AddBlurBackground()
     {
         DropBackdrop();
-        bool blurred = UIComponent.Current.QualityLevel >= 2;
-        backdrop = Backdrops.Take(App.Current.Display, blurred);
+        using (SKImage shown = App.Current.Display.Capture())
+            ShowBackdrop(shown);
         Image image = BackgroundImage;
-        (image.Sprite, image.Fit) = (backdrop, ImageFit.Cover); // the window may change its shape
         image.RaycastTarget = true;
-        float brightness = blurred ? 0.5f : 0.42f;
+        float brightness = IsBlurred ? 0.5f : 0.42f;
         bool isDimmed = UIComponent.Current.GetAll().Any(form => form != this && form is BaseUIForm { backdrop: not null });
         ProcessBackgroundImage(image, isDimmed ? MathF.Sqrt(brightness) : brightness); // two in full would leave it black
+    }
+
+    static bool IsBlurred => UIComponent.Current.QualityLevel >= 2;
+
+    void ShowBackdrop(SKImage shown)
+    {
+        backdrop = Backdrops.Make(shown, IsBlurred);
+        pictured = UiRoot.Shown;
+        (BackgroundImage.Sprite, BackgroundImage.Fit) = (backdrop, ImageFit.Cover); // while somebody pulls at the window
+    }
+
+    bool IsBackdropOld => backdrop != null && pictured != UiRoot.Shown;
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        rested = seen == UiRoot.Shown ? rested + Time.UnscaledDelta : 0;
+        seen = UiRoot.Shown;
+        if (IsBackdropOld && rested >= RestSeconds && !IsLeaving && !App.Current.Input.IsMinimised)
+            RenewBackdrop();
+    }
+
+    /// <summary>
+    /// A window of another shape would show a small part of the old picture, and that large. What lies below comes first, as it
+    /// is in the picture.
+    /// </summary>
+    void RenewBackdrop()
+    {
+        if (UIComponent.Current.GetAll().TakeWhile(form => form != this)
+            .Any(static form => form is BaseUIForm { IsBackdropOld: true, IsLeaving: false }))
+        {
+            return;
+        }
+        SpriteAtlas old = backdrop!.Atlas;
+        using (SKImage shown = Backdrops.Below(this))
+            ShowBackdrop(shown);
+        old.Dispose();
     }
 
     protected Image BackgroundImage
