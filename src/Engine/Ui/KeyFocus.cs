@@ -38,10 +38,10 @@ public sealed class KeyFocus(UiRoot root)
         }
     }
 
-    /// <summary>What only explains something stands in no arrow's way, and Tab comes there last.</summary>
+    /// <summary>What only explains something, or isn't what the screen asks, stands in no arrow's way, and Tab comes there last.</summary>
     public const string Aside = "aside";
 
-    /// <summary>Whether a widget only tells something and answers nothing.</summary>
+    /// <summary>Whether a widget answers nothing that the screen asks.</summary>
     public static bool OnlyTells(Selectable other) => other is Readable || other.Object.Tag == Aside;
     /// <summary>Whether a widget is an answer, and doesn't ask for a value.</summary>
     public static bool IsAnswer(Selectable other) => !OnlyTells(other) && other is not (Slider or InputField);

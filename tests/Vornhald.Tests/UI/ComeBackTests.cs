@@ -64,6 +64,8 @@ public sealed class ComeBackTests : IDisposable
         game.Pass(0.6);
         game.Photograph("come-back");
         Assert.Equal(("38/120", "01:35"), (game.Text("LifeValueText"), game.Text("TimeText")));
+        game.Strike(Key.Down);
+        Assert.Equal("Continue", game.Ui.Keys.Widget?.Object.Name);
         game.Press(choice);
         if (choice == "Continue")
         {

@@ -33,6 +33,7 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
     {
         base.OnInit();
         m_FeedbackButton.Click += () => m_FeedbackDialogUIGroup.Open();
+        m_FeedbackButton.Object.Tag = KeyFocus.Aside; // else the arrows would begin there, above both answers
         BattleSnapshot battle = Given;
         m_ContinueButton.Do(() => GoOn(battle));
         m_GiveUpButton.Do(() => GoHome(battle));
