@@ -19,7 +19,9 @@ public class DrinkTests
         BartendingFormula recipe = Bartender.Recipes[0];
         foreach (BartendingFormulaItem line in recipe.BartendingFormulaItems)
             account.MaterialPackData.AddMaterial(line.RawMaterialGuid, 5);
+        account.BartendingData.FreeBartendingCount = 0;
         game.Open<BartendingUIForm>();
+        Assert.StartsWith("Surprise me ", game.Text("FreeBartendClick/Label"));
         int bottles = account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid);
         SceneObject shelf = game.Find("MaterialScrollView/Content")!;
         string[] names = [.. recipe.BartendingFormulaItems.SelectMany(static line =>
@@ -37,6 +39,7 @@ public class DrinkTests
             account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
         game.Press("Drink");
         game.WaitFor("the counter", () => !game.Forms.Has<BartendingLiquorUIForm>());
+        Assert.Equal("Surprise me", game.Text("FreeBartendClick/Label")); // no price for what can't be had now
         // The book mixes it again, and keeps favourites.
         account.BartendingData.BartendingFormulaItemDatas.UnionWith(Bartender.Recipes.Take(9).Select(static known => known.Guid));
         Bartender.Cast(Bartender.Held[0]);

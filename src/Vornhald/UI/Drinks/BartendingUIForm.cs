@@ -87,8 +87,8 @@ public sealed class BartendingUIForm : PageUIForm
         m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
         m_BlendedClickButton.Object.SetLabel(held == 1 ? Video(AdPlaceId.ExtraBartend, Ls("Bartend.ExtraBartend")) : Ls("Bartend.Blend"));
         m_FreeBartendClickButton.Interactable = held == 0;
-        m_FreeBartendClickButton.Object.SetLabel(Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend, Ls("Bartend.FreeBartend"))
-            : Ls("Bartend.FreeBartend"));
+        m_FreeBartendClickButton.Object.SetLabel(held == 0 && Data.FreeBartendingCount < 1
+            ? Video(AdPlaceId.FreeBartend, Ls("Bartend.FreeBartend")) : Ls("Bartend.FreeBartend"));
     }
 
     /// <summary>An offer that costs a video. Each counts as shown once a visit.</summary>
