@@ -164,6 +164,11 @@ public class HeroTests
         game.Finish(tooEarly.Close());
         account.AddTaskProgress("Victory", 1);
         OverseasHeroManageUIForm heroes = game.Open<OverseasHeroManageUIForm>();
+        game.Pass(0.5);
+        game.Photograph("heroes-waiting");
+        SceneObject row = game.Find("HeroScrollView/Content")!;
+        SceneObject waiting = Assert.Single(row.Children, static cell => cell.Find("Waiting") is { Active: true });
+        Assert.Equal("Pim", waiting.Find("HeroName")!.Get<RichText>()!.Text);
         heroes.Meet(diver);
         game.Press("Way/Hire");
         game.WaitFor("the diver", () => account.HeroData.GetHeroItemData(diver.Guid) != null && !game.Forms.Has<HeroPreviewUIForm>());

@@ -120,7 +120,7 @@ public abstract class HeroListUIForm : PageUIForm
     }
 }
 
-/// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
+/// <summary>One hero of the list. Those who aren't here yet are only a shape, until they have been earned and wait to be let in.</summary>
 public sealed class OverseasHeroItem : Cell<HeroConfig>
 {
     [At("")] Button m_SelectButton;
@@ -129,6 +129,7 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
     RectTransform m_LockIconRectTransform;
     RectTransform m_NewRectTransform;
     RichText m_HeroNameRichText;
+    RectTransform m_WaitingRectTransform;
     RectTransform m_StarsRectTransform;
     [At("Stars/Star_{0}")] Image[] m_Stars;
 
@@ -143,11 +144,14 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
         Hero = Account.Instance.HeroData.GetHeroItemData(Given.Guid);
         m_SelectButton.Click += Press;
         m_StarsRectTransform.Object.Active = Hero != null;
-        m_LockIconRectTransform.Object.Active = Hero == null;
+        bool waits = Hero == null && HeroPreviewUIForm.Earned(Given) != null;
+        m_WaitingRectTransform.Object.Active = m_NewRectTransform.Object.Active = waits;
+        m_LockIconRectTransform.Object.Active = Hero == null && !waits;
         if (Hero == null)
         {
             ShowFace(Given, Given.HeroSkinConfigs.FirstOrDefault());
-            m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
+            if (!waits)
+                m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
             m_SelectButton.Click += () => Form.Meet(Given);
         }
     }

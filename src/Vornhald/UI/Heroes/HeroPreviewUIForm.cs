@@ -57,7 +57,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
     }
 
     /// <summary>The deed that brings him is done, and nobody has let him in yet.</summary>
-    static AchievementConfig? Earned(HeroConfig hero) => hero.LockStateConfig is AchievementUnlockStateConfig rule
+    internal static AchievementConfig? Earned(HeroConfig hero) => hero.LockStateConfig is AchievementUnlockStateConfig rule
         && Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) == AchievementStatus.Complete
         ? Database.Get<AchievementDatabase>().Find(rule.Guid) : null;
 
