@@ -73,6 +73,8 @@ public class RepositoryTests
         SceneObject[] choices = [.. game.Find("Window/Choices/Content")!.Children];
         Assert.Equal([false, true, false, false, false, false], choices.Select(static choice => choice.Find("Owned")!.Active));
         Assert.False(game.Find("Window/Confirm")!.Get<Button>()!.CanPress); // nobody is chosen yet
+        game.Strike(Key.Down);
+        Assert.Equal(choices[0], game.Ui.Keys.Widget?.Object); // not the picture that tells about him
         game.Click(choices[2].Rect().Center - new Vector2(0, 130));
         game.Pass(0.3);
         game.Photograph("basket");

@@ -63,6 +63,7 @@ public sealed class OptionalHeroPetItem : Cell<RewardBaseConfig>
         reward = Given;
         m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)Parent).SelectItem(reward);
         m_RewardItem.ShowReward(reward);
+        m_RewardItem.StandAside();
         m_OwnedRectTransform.Object.Active = reward switch
         {
             HeroRewardConfig hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null,

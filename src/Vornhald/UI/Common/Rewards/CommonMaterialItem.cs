@@ -28,8 +28,7 @@ public sealed class CommonMaterialItem : Cell<(RewardBaseConfig Cost, long Held,
         (RewardBaseConfig cost, long held, MaterialUIType type) = Given;
         m_RewardItem.ShowReward(cost);
         m_RewardItem.HideNameAndNum();
-        foreach (Button explains in m_RewardItem.SceneObject.GetAll<Button>())
-            explains.Object.Tag = KeyFocus.Aside;
+        m_RewardItem.StandAside();
         m_NameRichText.Text = Text(cost.GetItemName());
         int needed = cost.GetCount();
         m_CountRichText.Text = type == MaterialUIType.OnlyCount ? $"({needed})"

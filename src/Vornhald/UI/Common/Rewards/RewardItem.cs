@@ -45,6 +45,9 @@ public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
             ShowRewardCount(count);
     }
 
+    /// <summary>Where arrow keys go from answer to answer, its picture is none of them.</summary>
+    public void StandAside() => m_RewardIconButton.Object.Tag = KeyFocus.Aside;
+
     /// <summary>People are seen as a whole.</summary>
     static void TellMore(RewardBaseConfig reward)
     {

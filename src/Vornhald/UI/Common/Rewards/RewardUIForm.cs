@@ -120,8 +120,7 @@ public sealed class RewardUIFormItem : Cell<(RewardBaseConfig, int)>
         base.OnInit();
         (RewardBaseConfig reward, int count) = Given;
         m_RewardItem.ShowReward(reward);
-        foreach (Button explains in m_RewardItem.SceneObject.GetAll<Button>())
-            explains.Object.Tag = KeyFocus.Aside;
+        m_RewardItem.StandAside();
         m_RewardItem.SceneObject.Active = false;
         m_Animator.Play("Come").Forget();
         await Wait.Seconds(Delay, Released);
