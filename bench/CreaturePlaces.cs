@@ -61,7 +61,7 @@ static class CreaturePlaces
         // The largest need so much room on both sides, or they bounce off before him.
         bool IsFree(Vector2 from, Vector2 to)
         {
-            const float Room = 2;
+            const float Room = 3;
             var aside = new Vector2(to.Y - from.Y, from.X - to.X).Direction() * Room;
             return ground.IsFree(from, to, isPlayer: true) && ground.IsFree(from + aside, to + aside, isPlayer: true)
                 && ground.IsFree(from - aside, to - aside, isPlayer: true);
