@@ -22,8 +22,8 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", "openings", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names,
-            .. Night.PartNames]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", "openings", Undying, .. players.Select(static player => player.Name),
+            .. WeaponBalance.Names, .. Night.PartNames]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;

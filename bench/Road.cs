@@ -45,7 +45,8 @@ static class Road
         NightOut[] again = [.. all.SelectMany(static he => he.Nights.Zip(he.Nights.Skip(1))).Where(static two => two.First.IsLost)
             .Select(static two => two.Second)];
         Console.WriteLine($"  lost {again.Count(static night => night.IsLost)} of {again.Length} nights that followed a lost one");
-        Console.WriteLine($"  each earned {all.Average(static he => he.Earned):0} coins, {all.Min(static he => he.Earned)} to {all.Max(static he => he.Earned)}");
+        Console.WriteLine($"  each earned {all.Average(static he => he.Earned):0} coins, "
+            + $"{all.Min(static he => he.Earned)} to {all.Max(static he => he.Earned)}");
         string[][] things = [.. all.Select(static he => he.Bought.Distinct().ToArray())];
         Console.WriteLine($"  each bought {things.Min(static his => his.Length)} to {things.Max(static his => his.Length)} things, in "
             + $"{all.Average(static he => he.Bought.Count):0.0} purchases: {string.Join(", ", things.SelectMany(static his => his)

@@ -77,7 +77,8 @@ public class GuidanceTests
         void Follow(string words)
         {
             game.Open<NoviceGuidanceTaskUIForm>();
-            Selectable way = game.Pressable().First(one => one.Object.Name == "Way" && one.Object.Parent!.GetAll<RichText>().Any(text => text.PlainText == words));
+            Selectable way = game.Pressable().First(one => one.Object.Name == "Way"
+                && one.Object.Parent!.GetAll<RichText>().Any(text => text.PlainText == words));
             if (!byKeys)
             {
                 game.Click(way.Rect.Center);

@@ -65,7 +65,8 @@ public sealed class OpeningTests : IDisposable
                 task.TaskStatus = Vornhald.PlayerData.TaskStatus.Claim;
         }
         account.SignInData.NoviceTaskDay = 7;
-        Assert.All(account.NoviceTaskData.TaskItemDatas, static task => Assert.True(TaskWay.Of(task.Key) is not { } way || Openings.IsOpen(way.Name), task.Key));
+        Assert.All(account.NoviceTaskData.TaskItemDatas, static task =>
+            Assert.True(TaskWay.Of(task.Key) is not { } way || Openings.IsOpen(way.Name), task.Key));
         while (!Openings.IsOpen<DailyWeeklyOverSeaTaskUIForm>())
             After(HallScene.Nights + 1);
         account.ResetIfDue(DateTime.Now);

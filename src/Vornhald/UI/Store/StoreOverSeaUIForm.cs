@@ -200,7 +200,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
     static bool IsOpen(PropExchangeList list) =>
-        list.IsDefaultOpen || PassOverSeaUIForm.Current != null && Openings.IsOpen<PassOverSeaUIForm>() && list.PropList.Exists(static goods => goods.CurrencyType == CurrencyType.PassTokens);
+        list.IsDefaultOpen || PassOverSeaUIForm.Current != null && Openings.IsOpen<PassOverSeaUIForm>()
+            && list.PropList.Exists(static goods => goods.CurrencyType == CurrencyType.PassTokens);
 
     static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values);
 
