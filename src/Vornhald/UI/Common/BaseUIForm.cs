@@ -10,7 +10,7 @@ public abstract class BaseUIForm : UIFormBase
 {
     const float BackdropSeconds = 0.67777f;
     /// <summary>A window that keeps its shape so long is no longer being pulled at.</summary>
-    const float RestSeconds = 0.3f;
+    const float RestSeconds = 0.5f;
 
     Sprite? backdrop;
     /// <summary>What the window showed when the backdrop was taken, and in the last frame.</summary>
