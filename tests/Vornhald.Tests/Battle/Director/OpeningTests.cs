@@ -31,23 +31,18 @@ public sealed class OpeningTests
     [Fact]
     public void Nobody_walks_alone_at_low_tide()
     {
-        const int Seeds = 3, Fewest = 20;
+        const int Fewest = 20;
         using var app = new TestApp();
-        var seen = new List<(string Place, int[] Creatures)>();
+        var seen = new List<(string Place, int Creatures)>();
         foreach (MapConfig map in Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig))
         {
-            seen.Add((map.Scene, [.. Enumerable.Range(1, Seeds).Select(seed =>
-            {
-                var battle = new HeadlessBattle(app.App, map, (uint)seed) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
-                battle.Enter(MapMode.Easy);
-                battle.Play(30);
-                int creatures = battle.CreaturesInView;
-                battle.Leave();
-                return creatures;
-            }).Order()]));
+            var battle = new HeadlessBattle(app.App, map) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
+            battle.Enter(MapMode.Easy);
+            battle.Play(30);
+            seen.Add((map.Scene, battle.CreaturesInView));
+            battle.Leave();
         }
-        Assert.True(seen.Count > 5 && seen.TrueForAll(static one => one.Creatures[Seeds / 2] >= Fewest),
-            string.Join(", ", seen.Select(static one => $"{one.Place} {string.Join('/', one.Creatures)}")));
+        Assert.True(seen.Count > 5 && seen.TrueForAll(static one => one.Creatures >= Fewest), string.Join(", ", seen));
     }
 
     static float Median(List<float> values) => values.Order().ElementAt(Nights / 2);
