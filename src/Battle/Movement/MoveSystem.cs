@@ -21,7 +21,6 @@ sealed class MoveSystem : BattleSystem
 
     protected override void Update()
     {
-        Run(nameof(LookUp));
         Run(nameof(EnemyMoveJob));
         Run(nameof(FleeJob));
         Run(nameof(EnemyIgnoreObstacleMoveJob));
@@ -43,20 +42,6 @@ sealed class MoveSystem : BattleSystem
         depthTimer = 0;
         Run(nameof(ResetZ));
         Run(nameof(ResetAttackOffsetZ));
-    }
-
-    /// <summary>
-    /// Lets whoever runs straight on look for the hero again when something stands in his way. The way round it leads to the hero, and his
-    /// old heading would lead him back to it, again and again.
-    /// </summary>
-    [FreeToMove, Unsteered, All<Enemy>, None(typeof(UpdateDir), typeof(UpdateDirByPos), typeof(UpdateDirByEntity), typeof(IgnoreObstacles),
-        typeof(Dash), typeof(ParkourEnemy), typeof(Escaping))]
-    void LookUp(Job j, in Translation place, in ORCAAgent agent)
-    {
-        if (Map.EnemyMayStand(place.XY + agent.Velocity * dt) || !Map.EnemyMayStand(place.XY))
-            return;
-        j.Add<UpdateDir>(j.Self);
-        j.Add<UpdateOnce>(j.Self);
     }
 
     [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy, Escaping>]

@@ -51,22 +51,6 @@ public sealed class MovementTests
         Assert.Equal([2.6f, 5.2f, 2.6f, 5.2f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
     }
 
-    /// <summary>The way round a bollard leads to the hero, and a heading of his own would lead the creature back to it.</summary>
-    [Fact]
-    public void Who_runs_straight_on_is_not_held_by_what_stands_in_his_way()
-    {
-        using TestWorld w = TestWorld.With(moving);
-        bool[] isOpen = [.. Enumerable.Repeat(true, 100 * 100)];
-        isOpen[50 * 100 + 50] = isOpen[51 * 100 + 50] = false;
-        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), isOpen);
-        w.World.Get<Translation>(Hero(w)).XY = w.Services.PlayerPosProp = new(-12, 0);
-        Entity runner = Enemy(w, new(-3, 0.9f));
-        w.World.Remove<UpdateDir>(runner);
-        w.Get<DirectionData>(runner).Value = Vector2.UnitX;
-        w.Tick(times: 600);
-        Assert.False(Vector2.Distance(w.Get<Translation>(runner).XY, new(0, 1)) < 5);
-    }
-
     /// <summary>He walks at 2.6 a second, and the hero runs away at nearly twice that.</summary>
     [Fact]
     public void Nobody_runs_away_from_a_boss()
