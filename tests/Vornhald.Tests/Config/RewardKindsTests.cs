@@ -123,6 +123,18 @@ public sealed class RewardKindsTests
             account.MaterialPackData.GetMaterialCount(config.HeroProficiencyUpgradeMaterial));
     }
 
+    [Fact]
+    public void Of_parts_of_which_only_one_may_be_on_the_one_that_was_there_stays()
+    {
+        WeaponConfig cat = Database.Get<WeaponDatabase>().Values.First(static weapon => weapon.OverseasPartConfigs.Count(static part => part.IsUnique) > 1);
+        PartConfig[] only = [.. cat.OverseasPartConfigs.Where(static part => part.IsUnique)];
+        account.WeaponData.AddWeapon(cat.Guid);
+        WeaponItemData weapon = account.WeaponData.GetWeaponItemData(cat.Guid)!;
+        Assert.Equal(only[0], weapon.Unique);
+        Payout.Give([new OverseasPartRewardConfig(cat.Guid, only[1].Guid)]);
+        Assert.Equal(PartState.Disable, weapon.PartItemList.Single(part => part.Guid == only[1].Guid).PartState);
+    }
+
     /// <summary>Nobody who earns 6,000 coins a night gets 300 of them for a day's work.</summary>
     [Fact]
     public void Gifts_that_come_again_grow_with_the_player_and_purchases_do_not()

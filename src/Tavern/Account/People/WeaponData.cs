@@ -112,7 +112,6 @@ public sealed class WeaponItemData
     /// <summary>The one that is on, of the parts of which only one may be.</summary>
     public PartConfig? Unique => m_PartItemList.Where(static part => part.PartState == PartState.Enable)
         .Select(part => Config?.FindPart(part.Guid)).FirstOrDefault(static part => part?.IsUnique == true);
-    public bool HaveUnique => Unique != null;
 
     public void AddBless(PartType colour) => m_SuperWeaponDic.TryAdd(colour, true);
 
@@ -147,12 +146,14 @@ public sealed class WeaponItemData
         return true;
     }
 
-    /// <summary>Switches a part on from now on, whether the player had it or not.</summary>
+    /// <summary>Switches a part on from now on, whether the player had it or not. It waits where only one may be on, and another one is.</summary>
     public void GainPart(Guid part, PartState state = PartState.Enable)
     {
+        if (Unique is { } other && other.Guid != part && Config?.FindPart(part)?.IsUnique == true)
+            state = PartState.Disable;
         if (Find(part) is { } owned)
             owned.PartState = state;
-        else
+        else if (Config?.FindPart(part) != null)
             m_PartItemList.Add(new PartItemData(part, state));
     }
 

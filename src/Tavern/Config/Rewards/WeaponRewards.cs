@@ -77,23 +77,14 @@ public sealed class OverseasPartRewardConfig : WeaponPartRewardConfig
         Part?.PartRarity == PartRarity.Legend ? GachaRewardLevel.Silver : GachaRewardLevel.Gray;
 }
 
-/// <summary>A part that goes on at once, unless the weapon has another one of which there may be only one.</summary>
 public sealed class PartRewardConfig : WeaponPartRewardConfig
 {
-    /// <summary>The part as the player knows it. Its uniqueness is what counts.</summary>
+    /// <summary>The part as the player knows it.</summary>
     public Guid OverseaPartGuid;
 
     protected override PartConfig? Part => Weapon?.FindPart(OverseaPartGuid);
 
-    public override void GetReward()
-    {
-        if (Owned is { } weapon)
-        {
-            bool isTaken = Part?.IsUnique == true && weapon.HaveUnique;
-            weapon.SetPartState(PartGuid, isTaken ? PartState.Disable : PartState.Enable);
-        }
-    }
-
+    public override void GetReward() => Owned?.GainPart(PartGuid);
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override bool CanGetByBlindBox() => Owned is { } weapon && !weapon.PartItemList.Any(part => part.Guid == PartGuid);
     public override string GetRewardKey() => OverseaPartGuid.ToString();

@@ -212,7 +212,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         if (weapon.PartItemList.Any(mine => mine.Guid == part.Guid) || !Deal.Run(price, [], () =>
             {
                 Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk);
-                weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
+                weapon.GainPart(part.Guid);
             }))
             return false;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
