@@ -63,13 +63,13 @@ sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains,
     }
 
     /// <summary>
-    /// Endless runs put more on a weapon that has evolved. Shots that stay for good would never hear of it, so they are made
-    /// anew.
+    /// Endless runs put more on a weapon that has evolved, and a drink lets weapons come so. Shots that stay for good would never hear
+    /// of it, so they are made anew.
     /// </summary>
     public void RenewShots(WeaponDetail weapon)
     {
         BulletData[] shots = World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span.ToArray();
-        if (!IsEndless || weapon.SuperEquipmentConfig is not { } config
+        if (weapon.SuperEquipmentConfig is not { } config
             || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 }
             && !Array.Exists(shots, shot => WeaponBonuses.StaysForGood(World, shot)))
             return;
