@@ -51,7 +51,8 @@ public sealed class KeyFocus(UiRoot root)
     /// </summary>
     public void Move(SceneObject within, Vector2 way)
     {
-        Selectable[] all = [.. InOrder(within).Where(static other => other.Object.Tag != Aside)];
+        bool isAside = Widget?.Object.Tag == Aside; // whoever has begun to look at what explains itself goes on with it
+        Selectable[] all = [.. InOrder(within).Where(other => isAside || other.Object.Tag != Aside)];
         if (Widget is not { } from)
         {
             Show(way.X > 0 ? all.LastOrDefault(other => MathF.Abs(other.Rect.Center.Y - all[0].Rect.Center.Y) < Edge) : all.FirstOrDefault());
@@ -153,7 +154,8 @@ public sealed class KeyFocus(UiRoot root)
         return above?.Get<ScrollRect>();
     }
 
-    void Show(Selectable? next)
+    /// <summary>Chooses a widget, and scrolls there.</summary>
+    public void Show(Selectable? next)
     {
         Widget = next;
         if (next != null && ListOf(next) is { } list)

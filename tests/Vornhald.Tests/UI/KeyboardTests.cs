@@ -127,6 +127,26 @@ public class KeyboardTests
         Assert.False(game.Forms.Has<RewardUIForm>());
     }
 
+    /// <summary>There may be more of them than the list shows.</summary>
+    [Fact]
+    public void Arrows_go_from_gift_to_gift()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open(RewardUIForm.OpenAsync(Database.Get<MaterialBaseDatabase>().Values.Take(14)
+            .Select(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 5))));
+        game.Pass(4);
+        Vector2 first = Next(), second = Next();
+        Assert.Equal((true, first.Y, true), (second.X > first.X, second.Y, game.Find("RewardScrollView")!.Rect().Contains(second)));
+
+        Vector2 Next()
+        {
+            game.Strike(Key.Right);
+            game.Pass(0.4);
+            return UiRoot.Current.Keys.Widget!.Rect.Center;
+        }
+    }
+
     [Fact]
     public void Enter_means_the_window_that_it_has_opened()
     {

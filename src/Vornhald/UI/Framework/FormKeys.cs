@@ -54,7 +54,8 @@ sealed class FormKeys(UIComponent forms)
                 return;
             }
             Selectable? first = focus.Widget == null ? Beginning(focus, form) : null;
-            focus.Widget ??= first;
+            if (first != null)
+                focus.Show(first);
             if (first == null || first == (form as PageUIForm)?.Chosen)
                 focus.Move(within, way);
             pressed = focus.Widget; // this one he means
@@ -115,7 +116,7 @@ sealed class FormKeys(UIComponent forms)
             return;
         pressedAt = Now;
         if (Beginning(focus, form) is { } first)
-            focus.Widget = first;
+            focus.Show(first);
         else
             focus.Step(within, 0);
     }
