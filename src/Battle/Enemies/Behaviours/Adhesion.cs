@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Enemies;
 
-/// <summary>Leaps at the hero and clings to him until it is killed.</summary>
+/// <summary>Leaps at the hero and clings to him until it is killed or tired.</summary>
 public struct Adhesion : IUnitLogic
 {
     /// <summary>How far it leaps.</summary>
@@ -12,6 +12,8 @@ public struct Adhesion : IUnitLogic
     public float ColliderRatio;
     /// <summary>Damage a second.</summary>
     public float AdhesionDamage;
+    /// <summary>Seconds until it lets go, and only walks: some weapons never hit what hangs on him. 0 is never.</summary>
+    public float HoldTime;
     public float Duration { get; set; }
 }
 
@@ -23,13 +25,15 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
     const float Larger = 1.5f, InFront = 0.001f;
 
     [None<Adhesing, Freeze, Dizziness>]
-    void Leap(Job j, in Adhesion adhesion, in Translation place, ref ColliderShape2D outline)
+    void Leap(Job j, ref Adhesion adhesion, in Translation place, ref ColliderShape2D outline)
     {
         if (Vector2.Distance(HeroPos, place.XY) >= adhesion.Radius)
             return;
         float ratio = adhesion.ColliderRatio == 0 ? Larger : adhesion.ColliderRatio;
         outline.Size *= ratio;
         outline.Radius *= ratio;
+        if (adhesion.HoldTime > 0)
+            adhesion.Duration = adhesion.HoldTime;
         j.PlayAnimation(j.Self, adhesion.AnimId);
         j.Add<Adhesing>(j.Self);
         j.Add<StopMove>(j.Self);
@@ -56,5 +60,6 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
         j.Remove<Adhesing>(j.Self);
         j.Remove<StopMove>(j.Self);
         j.Remove<IgnoreZ>(j.Self);
+        j.PlayAnimation(j.Self, Animations.Walk);
     }
 }

@@ -6,7 +6,10 @@ public sealed class CompanyTests : CreatureTests
     [Fact]
     public void A_limpet_leaps_clings_and_drains()
     {
-        var enemy = Enemy(5, new SpriteUv(), ColliderShape2D.Circle(1), new Adhesion { Radius = 4, Offset = new(0, 1), AdhesionDamage = 3, Duration = 2 });
+        var enemy = Enemy(5, new SpriteUv(), ColliderShape2D.Circle(1), new Adhesion
+        {
+            Radius = 4, Offset = new(0, 1), AdhesionDamage = 3, HoldTime = 2, Duration = -1,
+        });
         test.Tick(0.1f, 3);
         Assert.False(test.Has<Adhesing>(enemy));
         test.Services.PlayerPosProp = new(2, 0);
