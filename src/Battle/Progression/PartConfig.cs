@@ -34,19 +34,6 @@ public class PartConfig : LocSerializedConfig
     /// <summary>The buff that makes other parts of the weapon work twice.</summary>
     internal BuffVariable<AttributeResonator>? Resonator => EquipmentBuff.OfType<BuffVariable<AttributeResonator>>().FirstOrDefault();
 
-    /// <summary>The first number that it changes and players know from the weapon, before and after; null when there is none.</summary>
-    public (StatType Stat, float Before, float After)? Preview(EquipmentData weapon)
-    {
-        foreach (StatModifer change in StatModifiers.Where(static change => change.StatType is StatType.Atk or StatType.BulletCount or StatType.ColdDown))
-        {
-            float before = weapon.GetValue(change.StatType);
-            weapon.Modify(change);
-            if (weapon.GetValue(change.StatType) is var after && after != before)
-                return (change.StatType, before, after);
-        }
-        return null;
-    }
-
     /// <summary>The part is of use to a weapon that has evolved into this form.</summary>
     public bool Suits(WeaponEvoType type) => type == WeaponEvoType.Basic || !NotApplicableWeaponEvoTypes.Contains(type);
 

@@ -275,7 +275,11 @@ public sealed class ProgressTests : IDisposable
             OverseasPartConfigs = [one, resonator],
         });
         foreach (char part in parts)
+        {
+            float? promised = progress.Preview(weapon, one)?.After;
             progress.AddPartItem(weapon, new WeaponPart(part == 'R' ? resonator : one));
+            Assert.True(part == 'R' || promised == test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+        }
         Assert.Equal((shots, isOfferedAgain), (test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value,
             progress.GetWeaponParts(weapon, -1).Contains(resonator)));
         progress.EvoWeapon(weapon, WeaponEvoType.Blue,

@@ -57,8 +57,7 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
         });
         if (Given.Part is BlessPart bless)
             m_PartDescRichText.Text += "\n" + EvolutionLabels.Of(weapon, bless);
-        else if (Given.Part is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat,
-            before, after))
+        else if (Given.Part is WeaponPart part && BattleContext.Running.Gains.Preview(weapon, part.PartConfig) is var (stat, before, after))
         {
             string form = before < 10 ? "0.##" : "0";
             string change = $"{before.Written(form)}\u00A0→\u00A0{after.Written(form)}";
