@@ -107,10 +107,14 @@ public static class BattleIncome
         var rewards = new List<RewardBaseConfig>();
         if (!TrustedClock.IsSynchronised)
             return rewards;
-        foreach (StoreActivityItemData festival in Account.ActivityData.OpenActivityItemList.OfType<StoreActivityItemData>())
+        foreach (StoreActivityItemData festival in Account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>())
         {
-            if (festival.DropEndTime <= battle.Begun || festival.GetStoreActivityConfig() is not { } config)
+            // One that has closed while he was out pays all the same: the hall changes its coins for ordinary ones.
+            if (!festival.Enable && festival.StartTime > battle.Begun || festival.DropEndTime <= battle.Begun
+                || festival.GetStoreActivityConfig() is not { } config)
+            {
                 continue;
+            }
             int coins = Math.Max(found, 0) + config.ActivityBaseDropConfigList.Sum(drop => drop switch
             {
                 ActivityCoinDropConfig creatures => creatures.ActivityDropEnemyDropDatas.Sum(data => Worth(data, battle)),

@@ -88,5 +88,9 @@ public sealed class BattleIncomeTests : IDisposable
         Assert.Equal(festival.CoinCount, paid);
         Assert.InRange(paid, 7, config.ActivityCoinInBattleSingleLimit);
         Assert.Empty(BattleIncome.GiveFestivalCoins(battle with { Begun = festival.DropEndTime.AddMinutes(1) }, found: 7));
+
+        festival.Enable = false; // the night was interrupted, and went on when the shop had closed
+        Assert.Single(BattleIncome.GiveFestivalCoins(battle, found: 7));
+        Assert.Empty(BattleIncome.GiveFestivalCoins(battle with { Begun = start.AddDays(-1) }, found: 7));
     }
 }
