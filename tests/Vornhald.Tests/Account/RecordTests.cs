@@ -125,6 +125,8 @@ public sealed class RecordTests
         Assert.False(weapon.SetPartState(parts[1], PartState.Disable));
         weapon.SetPartState(Guid.NewGuid(), PartState.Enable);
         Assert.Equal((7, 6), (weapon.PartItemList.Count, weapon.EnablePartCount));
+        MapConfig map = Database.Get<MapDatabase>().Values[0];
+        Assert.Equal(parts[1..], account.Pack(default, map).Weapons.First(taken => taken.Guid == weapon.Guid).PartsOn);
     }
 
     [Fact]
@@ -270,6 +272,21 @@ public sealed class RecordTests
         account.AddCoin(hp.CoinCost);
         Assert.Equal(hp.MaxLevel - 1, account.GlobalEnhancementData.GetLevel(hp.Guid));
         Assert.DoesNotContain(hp, GlobalEnhancementData.Affordable);
+    }
+
+    /// <summary>A battle asks nothing else what he owns, so whatever is mixed up here was bought in vain.</summary>
+    [Fact]
+    public void What_he_has_improved_comes_along_at_night()
+    {
+        account.GlobalEnhancementData.AddReviveCount(3);
+        account.PropData.CdLevelUp();
+        Guid[] pets = [.. Database.Get<PetsDatabase>().Values.Take(2).Select(static pet => pet.Guid)];
+        foreach (Guid pet in pets)
+            account.PetData.AddPet(pet);
+        account.PetData.RemoveCarryPet(pets[0]);
+        Loadout night = account.Pack(account.CurrentHeroGuid, Database.Get<MapDatabase>().Values[0]);
+        Assert.Equal((3, 2, 1), (night.ExtraLives, night.CrateColdLevel, night.CrateDistanceLevel));
+        Assert.Equal(pets[1], Assert.Single(night.Pets, static pet => pet.IsCarried).Guid);
     }
 
     [Fact]

@@ -72,6 +72,15 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
     }
 
+    [Fact]
+    public void What_elites_leave_grows_with_the_night()
+    {
+        test.Services.Round = 3;
+        Hit(Enemy(4, 0, 5, new RegularCoinDrop { SingleCoinValue = 5, BaseCoinNum = 10, TotalCoinRate = 5 }), new() { Damage = 50 });
+        test.Tick(times: 3);
+        Assert.Equal((10 + 3 * 5) / 5, test.World.Query<Coin>().Count);
+    }
+
     /// <summary>Weapons that gain by kills would do so in every tick of the show otherwise.</summary>
     [Fact]
     public void A_last_kill_counts_once_while_the_end_of_the_battle_is_shown()
