@@ -22,7 +22,7 @@ public class FullHouseTests
         using var game = new GameDriver();
         Account account = Prepare(game, isRich);
         var faults = new List<string>();
-        var kin = new KinOfTexts(game);
+        var (kin, kinInBroadWindow) = (new KinOfTexts(game), new KinOfTexts(game));
         foreach ((Type page, object? data) in Pages(account).Concat(Windows()))
         {
             foreach (string locale in TextTables.Locales)
@@ -51,7 +51,7 @@ public class FullHouseTests
                     if (isRich && locale == "en")
                         faults.AddRange(kin.Crammed(opened.SceneObject));
                     if (locale == "en") // its texts are the longest
-                        faults.AddRange(FaultsInBroadWindow(game, opened, tab));
+                        faults.AddRange(FaultsInBroadWindow(game, opened, tab, isRich ? kinInBroadWindow : null));
                 }
             }
         }
@@ -60,13 +60,14 @@ public class FullHouseTests
     }
 
     /// <summary>The player pulls the window open.</summary>
-    static IEnumerable<string> FaultsInBroadWindow(GameDriver game, UIFormBase opened, string tab = "")
+    static IEnumerable<string> FaultsInBroadWindow(GameDriver game, UIFormBase opened, string tab = "", KinOfTexts? kin = null)
     {
         game.Display.Resize(960, 540);
         game.Pass(0.3);
         Uncover(game, opened.GetType());
         game.Frames(2);
-        string[] faults = [.. ScreenFaults.Find(opened.SceneObject).Concat(ScreenFaults.EmptyPages(opened.SceneObject))];
+        string[] faults = [.. ScreenFaults.Find(opened.SceneObject).Concat(ScreenFaults.EmptyPages(opened.SceneObject))
+            .Concat(kin?.Crammed(opened.SceneObject) ?? [])];
         game.Display.Resize(540, 960);
         game.Pass(0.3);
         return faults.Select(fault => $"{tab} in a broad window: {fault}");
