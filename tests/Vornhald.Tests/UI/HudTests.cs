@@ -102,7 +102,10 @@ public sealed class HudTests : InBattle
         BattleContext battle = BattleContext.Current!;
         List<FateCardEntryConfig> hand = [.. Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All).Take(4)];
         battle.Get<EndlessFate>().TakeCards(battle, hand, seconds: 3);
+        PetFactory.CreateRandom(battle, 12, Vector2.Zero);
         game.Pass(0.2);
+        RectTransform cards = game.Find("TimeLimitedFateCard")!.Rect();
+        Assert.True(game.Find("PropTimerArea")!.Children[^1].Rect().Center.X < cards.Center.X - cards.Size.X / 2, "The last pet stands before the cards");
         HoldDown("TimeLimitedFateCard", "hud-fate");
         Assert.Equal(hand.Count, game.Text("FateCardContent").Split('\n').Length);
         LetGo("TimeLimitedFateCard");
