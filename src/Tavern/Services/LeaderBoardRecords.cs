@@ -47,7 +47,7 @@ public sealed class LeaderBoardWeaponDetail
     /// <summary>The weapon, to be looked at. Null when this game doesn't know it; parts that it doesn't know are left out.</summary>
     public WeaponDetail? ToWeapon()
     {
-        if (Content.Weapons.Find(WeaponGuid) is not { } config)
+        if (Content.Weapons.Find(WeaponGuid) is not { } config || !Enum.IsDefined(WeaponEvoType))
             return null;
         var weapon = new WeaponDetail(default, config, 0, isDefault: false)
         {

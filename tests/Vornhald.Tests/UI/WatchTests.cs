@@ -300,6 +300,25 @@ public class WatchTests
         Assert.False(boards.CurrentLeaderBoardRule!.Maintenance);
     }
 
+    /// <summary>Somebody plays a newer version, or calls himself something that would be obeyed.</summary>
+    [Fact]
+    public void What_nobody_here_knows_is_left_out_of_a_neighbours_record()
+    {
+        using var game = new GameDriver();
+        LeaderBoardData boards = Experienced(game).LeaderBoardData;
+        Assert.True(game.Finish(boards.QueryLeaderBoardData()));
+        Guid weapon = Database.Get<WeaponDatabase>().Values[0].Guid;
+        LeaderBoardItemDetailData detail = new()
+        {
+            ConfigVisible = true,
+            Detail = $$"""{ "LeaderBoardWeaponDetails": [{ "WeaponGuid": "{{weapon}}", "WeaponEvoType": 99 }, { "WeaponGuid": "{{weapon}}" }] }""",
+        };
+        game.Open(LeaderBoardPlayerDetailUIForm.OpenAsync(
+            new PlayerRecord(boards.CurrentLeaderBoardTypeDataList[0], new LeaderBoardItemData(Account.Instance.UserId, "<size=200>Mara", "7"), 1, detail)));
+        Assert.Equal(("Mara", 1), (game.Find("PlayerName")!.Get<RichText>()!.Text, game.Find("Panel/Weapons")!.Children.Count));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Whatever_a_watch_pours_has_a_name_and_does_something()
     {

@@ -51,7 +51,7 @@ public sealed class PlayerCard : UIGroupBase
 
     void Show(string? name, string? card, string honor, string rank, IReadOnlyList<(Guid Medal, int Count)> medals, DateTime? since)
     {
-        m_PlayerNameRichText.Text = name ?? "";
+        m_PlayerNameRichText.Text = TextMarks.Plain(name);
         m_SeasonNameRichText.Text = BoardNames.OfSeason(Boards.CurrentLeaderBoardRule?.SeasonName);
         m_HonorPointRichText.Text = Ls("Watch.Honor", honor);
         m_HonorRankRichText.Text = rank is "-" or "" ? "" : Ls("Watch.Rank", rank);
