@@ -27,6 +27,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     RectTransform m_HmoePagePanelRectTransform;
     RectTransform m_HomePageSkinContentRectTransform;
     RectTransform m_DotsRectTransform;
+    RichText m_PickedRichText;
     RectTransform m_HomePageItemContentRectTransform;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
     RichText m_NewInRichText;
@@ -156,7 +157,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         if (m_HomeToggle.IsOn)
         {
             ShowLook(shownLook);
-            await GiftPackItem.Fill(this, m_HomePageItemContentRectTransform, Picked);
+            ShopOffer[] picked = [.. Picked];
+            m_PickedRichText.Object.Active = picked.Length > 0;
+            await GiftPackItem.Fill(this, m_HomePageItemContentRectTransform, picked);
         }
         else if (m_LooksToggle.IsOn)
             await StoreOverseaSkinPageItem.Fill(this, m_SkinPageScrollViewScrollRect.Content!, looks);
