@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A material: what it is for, where it comes from, and for some of them the button that uses it.</summary>
 public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
 {
-    const float Width = 920, HeightToRead = 780, HeightToUse = 1160;
+    const float Width = 920, HeightToRead = 780, HeightToUse = 960, HeightToCount = 1160;
 
     [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/RewardItem")] RewardItem m_RewardItem;
@@ -45,8 +45,9 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
         m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid));
         m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(" · ", material.GetWay.Select(way => Text(way))));
         m_UseButton.Object.Active = material is ExpendableMaterial;
-        m_WindowRectTransform.SizeDelta = new Vector2(Width, m_UseButton.Object.Active ? HeightToUse : HeightToRead);
         m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };
+        m_WindowRectTransform.SizeDelta = new Vector2(Width, m_SelectCountAreaRectTransform.Object.Active ? HeightToCount
+            : m_UseButton.Object.Active ? HeightToUse : HeightToRead);
         Choose(1);
     }
 
