@@ -50,6 +50,15 @@ public class HeroTests
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
         Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
         Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
+
+        for (int left = 2; left >= 0; left--)
+        {
+            hero.AddHeroExp(1_000_000);
+            if (left > 0)
+                hero.HeroInfluenceUpgrade();
+        }
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        Assert.Equal((false, true), (game.Find("LevelUpButton") != null, game.Find("MaxText") != null)); // nothing is left to learn
     }
 
     [Fact]

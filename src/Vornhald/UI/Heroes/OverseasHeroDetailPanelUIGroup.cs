@@ -30,13 +30,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
     {
         base.OnInit();
         m_BreakThoughButtonButton.Click += () => m_AttributeBreakThoughPanel.Open(hero);
-        m_LevelUpButtonButton.Click += () =>
-        {
-            if (Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel) is { } row && hero.HeroExp < row.NeedExp)
-                m_HeroUpgradePanel.Open(hero);
-            else
-                RightTips.ShowTips(Ls("HeroLevelMax"));
-        };
+        m_LevelUpButtonButton.Click += () => m_HeroUpgradePanel.Open(hero);
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, () =>
         {
             if (SceneObject.Active)
@@ -67,7 +61,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
         m_ProgressImage.Fill(needed < 1 ? 0 : (float)hero.HeroExp / needed, 0.3f).Forget();
         m_MaxTextRectTransform.Object.Active = full && next == null;
         m_BreakThoughButtonButton.Object.Active = full && next != null && next.InfluenceLevel != hero.HeroInfluenceLevel;
-        m_LevelUpButtonButton.Object.Active = !m_BreakThoughButtonButton.Object.Active;
+        m_LevelUpButtonButton.Object.Active = !m_MaxTextRectTransform.Object.Active && !m_BreakThoughButtonButton.Object.Active;
 
         OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, hero.HeroLevel);
         m_Hp.Show(now.Hp);
