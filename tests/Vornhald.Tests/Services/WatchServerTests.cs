@@ -98,6 +98,25 @@ public sealed class WatchServerTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_has_a_record_from_tomorrow()
+    {
+        now = now.AddDays(-1); // the board has opened today
+        string kills = Board("kill");
+        var times = new HashSet<DateTime>();
+        for (DateTime until = now.AddDays(5); now < until; now = now.AddDays(1))
+        {
+            foreach (LeaderBoardItemData entry in Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", kills)))
+            {
+                LeaderBoardItemDetailData seen = PlayerRecord.Read(Ask("queryPlayerRecordDetail", ("leaderBoardName", kills), ("userId", entry.UserId!)))!;
+                var time = DateTime.Parse(seen.RecordTime!, System.Globalization.CultureInfo.InvariantCulture);
+                Assert.True(time <= now, $"{entry.Name} did it on {time}, and it is {now}");
+                times.Add(time.Date);
+            }
+        }
+        Assert.True(times.Count > 2, "Some nights were better than the first");
+    }
+
+    [Fact]
     public void Whoever_is_liked_on_a_board_is_liked_at_least_as_often_in_all()
     {
         string kills = Board("kill");

@@ -9,18 +9,20 @@ namespace Vornhald.Services.Local;
 sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight> nights)
 {
     const float Luck = 0.35f, Growth = 0.15f;
+    /// <summary>Nights are told in the morning. Everybody was home an hour before, and some much sooner.</summary>
+    const int LatestHome = 60, SoonestHome = 360;
 
     public static string IdOf(Neighbour neighbour) => "neighbour:" + neighbour.Name;
     public Neighbour? Find(string userId) => calendar.Neighbours.Find(neighbour => IdOf(neighbour) == userId);
 
-    /// <summary>Null for whoever hasn't come yet, or has nothing to show for it.</summary>
-    public float? BestOf(Neighbour neighbour, WatchBoard board, DateTime now)
+    /// <summary>His best score, and when he was home with it. Null for whoever hasn't come yet, or has nothing to show for it.</summary>
+    public (float Score, DateTime Time)? BestOf(Neighbour neighbour, WatchBoard board, DateTime now)
     {
         float[] reached = [.. nights.Where(night => night.Mode == board.Mode && board.IsOn(night.Map) && (board.Kind != "time" || night.Won))
             .Select(night => (float)(board.Kind switch { "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills })).Order()];
         if (reached.Length == 0)
             return null;
-        float? best = null;
+        (float Score, DateTime Time)? best = null;
         DateTime end = now < board.End ? now : board.End;
         for (DateTime night = board.Start; night < end; night = night.AddDays(1))
         {
@@ -32,9 +34,10 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
             int below = (int)place, above = Math.Min(reached.Length - 1, below + 1);
             // Nobody reaches exactly what another one did.
             float score = reached[below] + (reached[above] - reached[below]) * (place - below) + dice.NextSingle() * (board.Kind == "round" ? 6 : 9);
-            best = Math.Max(best ?? score, score);
+            if (best is not { } before || score > before.Score)
+                best = (score, night.AddMinutes(-dice.Next(LatestHome, SoonestHome)));
         }
-        return best is not { } top ? null : board.Kind == "time" ? -top : MathF.Round(top);
+        return best is not var (top, time) ? null : (board.Kind == "time" ? -top : MathF.Round(top), time);
     }
 
     /// <summary>The same on every computer, other than the text's own.</summary>

@@ -135,7 +135,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             return known;
         var everybody = Players.Select(one => (Id: one.Key, one.Value.Name, Best: one.Value.Entries.GetValueOrDefault(board.Name)?.Score))
             .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name,
-            Best: Neighbourhood.BestOf(neighbour, board, now))));
+            Best: Neighbourhood.BestOf(neighbour, board, now)?.Score)));
         var scores = from one in everybody
                      let score = board.Kind == WatchBoard.Honour ? HonourOf(one.Id, board) : one.Best
                      where score > 0
@@ -192,7 +192,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
 
     string Detail(string boardName, string userId)
     {
-        if (Schedule.Find(boardName, clock()) is not { } board || PlaceOn(board, userId) is not (> 0 and var place))
+        if (Schedule.Find(boardName, clock()) is not { } board || PlaceOn(board, userId) == 0)
             return Status(Unknown);
         WatchBoard honour = Schedule.HonourOf(Schedule.TermAt(clock()));
         int honourPlace = PlaceOn(honour, userId);
@@ -207,7 +207,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
                 Detail = neighbour != null ? Write(NeighbourBattle(neighbour, board)) : entry?.Detail,
                 PlayerCard = neighbour?.Card.Value?.Guid.ToString() ?? player?.Card, ConfigVisible = player?.IsVisible ?? true,
                 Like = Invariant($"{LikesFor(userId, boardName)}"), TotalLike = Invariant($"{LikesFor(userId)}"),
-                RecordTime = (entry?.Time ?? board.Start.AddHours(21 + place % 5)).ToString("s", CultureInfo.InvariantCulture),
+                RecordTime = (neighbour == null ? entry?.Time : Neighbourhood.BestOf(neighbour, board, clock())?.Time)
+                    ?.ToString("s", CultureInfo.InvariantCulture),
                 HonorRank = honourPlace == 0 ? "-" : Invariant($"{honourPlace}"), HonorPoint = honourPlace == 0 ? "0" : Ranking(honour)[honourPlace - 1].Score,
                 MedalList = Write(MedalsOf(userId, honour)),
             },
