@@ -98,7 +98,7 @@ public sealed class WatchServerTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_has_a_record_from_tomorrow()
+    public void Neighbours_did_what_could_be_done_and_not_tomorrow()
     {
         now = now.AddDays(-1); // the board has opened today
         string kills = Board("kill");
@@ -111,6 +111,9 @@ public sealed class WatchServerTests : IDisposable
                 var time = DateTime.Parse(seen.RecordTime!, System.Globalization.CultureInfo.InvariantCulture);
                 Assert.True(time <= now, $"{entry.Name} did it on {time}, and it is {now}");
                 times.Add(time.Date);
+                var night = JsonSerializer.Deserialize<LeaderBoardBattleConfig>(seen.Detail!, SaveComponent.FieldsToo)!;
+                Assert.All(night.LeaderBoardWeaponDetails, static weapon =>
+                    Assert.Equal(weapon.WeaponEvoType == WeaponEvoType.Basic ? 0 : 3, weapon.BlessPartTypes.Count)); // as it takes to evolve
             }
         }
         Assert.True(times.Count > 2, "Some nights were better than the first");

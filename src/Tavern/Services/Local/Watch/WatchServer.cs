@@ -223,17 +223,25 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
                       select medal.MedalGuid).CountBy(static medal => medal).Select(static medal => (medal.Key, medal.Value))],
     };
 
-    /// <summary>The weapons that he likes, better built the better he is.</summary>
+    /// <summary>The weapons that he likes, better built the better he is. One that has evolved has all that it takes.</summary>
     static LeaderBoardBattleConfig NeighbourBattle(Neighbour neighbour, WatchBoard board)
     {
+        const int PartsToEvolve = 6, BlessingsToEvolve = 3;
         var dice = new Random(Neighbourhood.HashCode($"{neighbour.Name} on {board.Name}"));
         return new LeaderBoardBattleConfig
         {
             HeroGuid = neighbour.Hero.Value?.Guid ?? default, HeroSkinGuid = neighbour.Hero.Value?.HeroSkinConfigs[0].Guid ?? default,
-            LeaderBoardWeaponDetails = [.. neighbour.Weapons.Select(static weapon => weapon.Value!).Select(weapon => new LeaderBoardWeaponDetail
+            LeaderBoardWeaponDetails = [.. neighbour.Weapons.Select(static weapon => weapon.Value!).Select(weapon =>
             {
-                WeaponGuid = weapon.Guid, WeaponEvoType = dice.NextSingle() < neighbour.Skill ? (WeaponEvoType)dice.Next(1, 7) : WeaponEvoType.Basic,
-                PartGuids = [.. weapon.GetPartConfigList().OrderBy(_ => dice.Next()).Take(1 + (int)(5 * neighbour.Skill)).Select(static part => part.Guid)],
+                WeaponEvoType form = dice.NextSingle() < neighbour.Skill ? (WeaponEvoType)dice.Next(1, 7) : WeaponEvoType.Basic;
+                PartType[] colours = [.. Enum.GetValues<PartType>().Where(colour => form == WeaponEvoType.Mixed || colour.ToWeaponEvoType() == form)];
+                int parts = form == WeaponEvoType.Basic ? 1 + (int)(5 * neighbour.Skill) : PartsToEvolve;
+                return new LeaderBoardWeaponDetail
+                {
+                    WeaponGuid = weapon.Guid, WeaponEvoType = form,
+                    PartGuids = [.. weapon.GetPartConfigList().OrderBy(_ => dice.Next()).Take(parts).Select(static part => part.Guid)],
+                    BlessPartTypes = colours.Length == 0 ? [] : [.. Enumerable.Range(0, BlessingsToEvolve).Select(i => colours[i % colours.Length])],
+                };
             })],
         };
     }
