@@ -72,12 +72,6 @@ sealed partial class UsedContent
         // A button is minded by a field, or by its name; "Slot_3" is one of "Slot_{0}".
         bool IsMinded(string button) => strings.Contains(button) || strings.Contains(Number().Replace(button, "{0}"))
             || fields.Any(field => field.StartsWith(Number().Replace(button, ""), StringComparison.Ordinal));
-
-        bool HasPicture(string address)
-        {
-            string drawing = Path.Combine(content, "art", address.Split('@')[0]);
-            return File.Exists(drawing + ".svg") || File.Exists(Path.GetDirectoryName(drawing) + ".svg");
-        }
     }
 
     static IEnumerable<string> PicturesOf(string word, string value) => word switch

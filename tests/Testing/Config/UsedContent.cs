@@ -73,7 +73,12 @@ sealed partial class UsedContent(string root)
         string art = Path.Combine(root, "content", "art");
         return Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(art, file)[..^".svg".Length]).Where(address => !IsUsed(address)).Order()
-            .Select(static address => $"Nobody shows the picture \"{address}\".");
+            .Select(static address => $"Nobody shows the picture \"{address}\".").Concat(FilesIn(root, "src").SelectMany(InCode));
+
+        // Those of layouts and content are checked where they are read.
+        IEnumerable<string> InCode(string file) => Picture().Matches(File.ReadAllText(file)).Select(static found => found.Groups[1].Value).Distinct()
+            .Where(address => Directory.Exists(Path.Combine(art, address.Split('/')[0])) && !HasPicture(address))
+            .Select(address => $"{file}({ConfigPlace.LineOfText(file, address)}): there is no picture \"{address}\" in content/art.");
 
         // Layouts leave "ui/" out, texts call icons by their name, buttons a family of parts, and numbers are put together.
         bool IsUsed(string address)
@@ -84,6 +89,12 @@ sealed partial class UsedContent(string root)
                 || address.StartsWith("ui/parts/") && Naming.Split("look=").Skip(1).Any(look => look.Split(' ')[0].Split(',').Any(name.StartsWith))
                 || words.Contains(address[..(address.LastIndexOf('-') + 1)]);
         }
+    }
+
+    bool HasPicture(string address)
+    {
+        string drawing = Path.Combine(root, "content", "art", address.Split('@')[0]);
+        return File.Exists(drawing + ".svg") || File.Exists(Path.GetDirectoryName(drawing) + ".svg"); // or a frame of one
     }
 
     /// <summary>Content is checked where it is read; here are the texts that code and layouts ask for.</summary>
@@ -133,6 +144,8 @@ sealed partial class UsedContent(string root)
     /// <summary>Finds the sounds that code names in quotes, or that layouts name.</summary>
     [GeneratedRegex("(?<=\")event:/[^\"{]+\\{?|(?<=:)event:/[^ ,\\s\"]+")]
     private static partial Regex Event();
+    [GeneratedRegex("\"([a-z]+/[\\w/-]*\\w(?:@[\\d.]+)?)\"")]
+    private static partial Regex Picture();
     [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]
     private static partial Regex TaskWord();
     [GeneratedRegex("\"Achievement(?:Weapon|Map)Config\"[^}]+?\"AchievementKey\": \"\\w+\"")]

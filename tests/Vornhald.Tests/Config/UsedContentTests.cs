@@ -13,7 +13,7 @@ public sealed class UsedContentTests
     [Fact]
     public void Sounds_that_are_asked_for_exist_are_heard_and_no_others_lie_about() => None(content.SoundMistakes());
     [Fact]
-    public void Every_picture_is_used() => None(content.PictureMistakes());
+    public void Every_picture_is_used_and_none_is_missing() => None(content.PictureMistakes());
     [Fact]
     public void Layouts_say_nothing_that_nobody_understands_and_have_no_dead_buttons() => None(content.LayoutMistakes());
     /// <summary>A layout with one mistake a line.</summary>
@@ -50,7 +50,7 @@ public sealed class UsedContentTests
 
     /// <summary>One mistake each, with its place, as if the texts stood in a table.</summary>
     [Fact]
-    public void Texts_that_stand_where_they_are_used_keep_to_the_same_rules()
+    public void Texts_and_pictures_that_stand_where_they_are_used_keep_to_the_same_rules()
     {
         string root = Directory.CreateTempSubdirectory("vornhald-").FullName;
         Write("src/Jar.cs", """
@@ -58,7 +58,9 @@ public sealed class UsedContentTests
             Text = Ls(isHalf ? "Half 2|半3|半2" : "Jar.Tisp");
             Text = Ls("Jar.Tisp");
             [Switch("Rain|下雨|下雨|雨")] [Switch("Wind|风|風")]
+            Bind.Sprite(this, m_JarImage, "items/jra@2");
             """);
+        Write("content/art/items/jar.svg", "");
         Write("content/forms/Jar.ui", """
             form Jar
               txt Title c text="5 % more|多5%|多5%"
@@ -76,10 +78,12 @@ public sealed class UsedContentTests
         Write("content/text/Script/all.json", """{ "Jar.Tips": ["Tips", "小费", "小費"] }""");
         File.Copy(Path.Combine(UsedContent.FindRoot(), "content", "text", "README.md"), Path.Combine(root, "content", "text", "README.md"));
         var used = new UsedContent(root);
-        string[] told = [.. used.TextMistakes(), .. used.LanguageMistakes(), .. used.NumberMistakes(), .. used.StyleMistakes(), .. used.WordMistakes()];
+        string[] told = [.. used.TextMistakes(), .. used.LanguageMistakes(), .. used.NumberMistakes(), .. used.StyleMistakes(), .. used.WordMistakes(),
+            .. used.PictureMistakes()];
         foreach (string mistake in (string[])["Jar.cs(1): \"Full|满了\" needs 3 texts", "Jar.cs(2): the text has another number",
             "Jar.cs(3): there is no text \"Jar.Tisp\" in content/text/Script. Is it Jar.Tips?",
-            "Jar.cs(4): \"Rain|下雨|下雨|雨\" needs 3", "Jar.ui(2): the text has a space before %", "Jar.ui(3): \"All| |全\" needs 3",
+            "Jar.cs(4): \"Rain|下雨|下雨|雨\" needs 3", "Jar.cs(5): there is no picture \"items/jra@2\"",
+            "Jar.ui(2): the text has a space before %", "Jar.ui(3): \"All| |全\" needs 3",
             "Jar.ui(4): there is no text \"Jar.Tips\" in content/text/Forms",
             "\"String\" is the name of Config/Part.Bow.String.Name and ", "bow.json(4): the text is longer than 78 letters", "bow.json(4): the text \"It makes",
             "bow.json(4): the text says \"敌人\""])
