@@ -1,5 +1,6 @@
 using Engine.Data;
 using Microsoft.Extensions.Logging.Abstractions;
+using Tests.Battle;
 using Tests.Config;
 
 namespace Bench;
@@ -19,6 +20,7 @@ static class ContentCheck
                 .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
                 .. new UsedContent(root).All,
                 .. new Unreached(root).All,
+                .. Turns.Unmarked,
             ];
         }
         foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))

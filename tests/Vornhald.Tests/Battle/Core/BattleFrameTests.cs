@@ -48,19 +48,11 @@ public sealed class BattleFrameTests
             reader.GetMethodDebugInformation((MethodDefinitionHandle)MetadataTokens.EntityHandle(pass.MetadataToken)).Document;
     }
 
-    /// <summary>Its creature would be turned back to the hero in the next tick otherwise.</summary>
     [Fact]
     public void A_behaviour_that_turns_its_creature_bears_the_mark_for_it()
     {
-        (Type System, Type[] Asked)[] turning = [.. from type in typeof(BattleSystem).Assembly.GetTypes()
-            where !type.IsAbstract && type.GetCustomAttribute<RunsInAttribute>()?.Group == BattleFrame.Behaviours
-            from pass in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(Pass.Fits)
-            let read = pass.GetParameters().Select(static parameter => (parameter.IsIn, Type: parameter.ParameterType.GetElementType()!)).ToArray()
-            where read.Contains((false, typeof(DirectionData)))
-            select (type, read.Select(static it => it.Type).Concat(pass.GetCustomAttributes<AllAttribute>().SelectMany(static all => all.Types)).ToArray())];
-        Assert.Contains(turning, static pass => pass.Asked.Contains(typeof(Fall)));
-        string[] forgotten = [.. turning.Where(static pass => !pass.Asked.Intersect(SteersAttribute.All).Any()).Select(static pass => pass.System.Name)];
-        Assert.True(forgotten.Length == 0, $"[Steers] is missing on what these turn a creature by: {string.Join(", ", forgotten)}.");
+        Assert.Contains(Turns.All, static pass => pass.Asked.Contains(typeof(Fall)));
+        Assert.Empty(Turns.Unmarked);
     }
 
     [Fact]
