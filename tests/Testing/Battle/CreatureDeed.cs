@@ -10,7 +10,8 @@ namespace Tests.Battle.Enemies;
 sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string What, CreatureDeed.Outcome Goal, SkillVariable? Skill = null, int SkillIndex = 0)
 {
     /// <summary>What must be seen, where the creature begins, from the hero, and what happens to it first.</summary>
-    internal sealed record Outcome(Func<Seen, bool> IsSeen, float X = 3.6f, float Y = 4.8f, Action<Seen>? First = null);
+    /// <param name="StaysAway">Whoever does this doesn't come to touch the hero.</param>
+    internal sealed record Outcome(Func<Seen, bool> IsSeen, float X = 3.6f, float Y = 4.8f, Action<Seen>? First = null, bool StaysAway = false);
 
     const float Longest = 25;
 
@@ -32,7 +33,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         [typeof(SpawnUnit)] = company,
         [typeof(SpawnUnitWhenDead)] = company with { First = static it => it.Hurt(1e9f) },
         [typeof(SkyFalls)] = company,
-        [typeof(FollowPath)] = new(static it => it.Way > 5),
+        [typeof(FollowPath)] = new(static it => it.Way > 5, StaysAway: true),
         [typeof(WildDance)] = strike,
         [typeof(StinkFountain)] = strike,
         [typeof(TentacleImpact)] = strike,
@@ -49,8 +50,8 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         [typeof(BlackHole)] = new(static it => it.HeroDrawn > 0.5f),
         [typeof(DropCoinWhenHurt)] = new(static it => it.Lies<Coin>(), First: static it => it.Hurt(0.2f)),
         [typeof(WhenHpArriveValueToEscape)] = new(static it => it.IsGone, First: static it => it.Hurt(0.9f)),
-        [typeof(Escape)] = new(static it => it.IsGone),
-        [typeof(KeepDistanceWithPlayer)] = new(static it => it.Has<KeepDistancing>() && it.Touches == 0, 9, 12),
+        [typeof(Escape)] = new(static it => it.IsGone, StaysAway: true),
+        [typeof(KeepDistanceWithPlayer)] = new(static it => it.Has<KeepDistancing>() && it.Touches == 0, 9, 12, StaysAway: true),
         [typeof(Fuse)] = new(static it => it.HasNoNeighbour),
         [typeof(HurtEnemy)] = new(static it => it.IsNeighbourHurt),
         [typeof(GetHurtByEnemyCollision)] = new(static it => it.IsHurt, 6, 8), // beside the hero it is safe
@@ -59,12 +60,10 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         [typeof(SwitchSpeedInRange)] = new(static it => it.Has<SwitchingSpeedInRangeState>()),
         [typeof(Shell)] = new(static it => it.HadShell && !it.Has<Shell>(), First: static it => it.Hurt(100)),
         [typeof(GenerateCarryingChampagne)] = new(static it => it.Lies<BoxOpenProp>()),
-        [typeof(StraightForwardAndQuit)] = new(static it => it.Has<Dead>()),
+        [typeof(StraightForwardAndQuit)] = new(static it => it.Has<Dead>(), StaysAway: true),
     };
     /// <summary>The behaviours that only show something.</summary>
     static readonly Type[] plain = [typeof(PointLight), typeof(ColorChange)];
-    /// <summary>Who has one of these doesn't come to touch the hero.</summary>
-    static readonly Type[] aloof = [typeof(KeepDistanceWithPlayer), typeof(Escape), typeof(FollowPath), typeof(StraightForwardAndQuit)];
 
     public static IEnumerable<CreatureDeed> All(MapMode tide)
     {
@@ -74,7 +73,7 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
                 !variant.TemplateTags.Exists(static tag => tag is ParkourEnemyAuthoring)))
             {
                 Type[] own = [.. KindsOf(variant.UnitLogicVariables, tide)];
-                if (variant.Atk > 0 && !own.Intersect(aloof).Any())
+                if (variant.Atk > 0 && !Array.Exists(own, static logic => OutcomeOf(logic).StaysAway))
                     yield return new(kind, variant, "touch", own.Contains(typeof(ProximityEffect)) ? outcomes[typeof(ProximityEffect)] : touch);
                 if (variant.UnitRecycleType == UnitRecycleType.AlwaysRecycle)
                     yield return new(kind, variant, "comes back", comesBack);
