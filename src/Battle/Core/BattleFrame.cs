@@ -97,9 +97,13 @@ public sealed class BattleFrame
 
     internal BattleFrame(BattleContext battle) => this.battle = battle;
 
-    /// <summary>Says which rules would never run. Null when there are none.</summary>
-    internal static string? Forgotten { get; } = unwritten.Except(order.SelectMany(static group => group.Systems)).ToArray() is { Length: > 0 } forgotten
-        ? $"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}." : null;
+    /// <summary>Says which rules would never run, or would keep a night from being saved. Null when there are none.</summary>
+    internal static string? Forgotten { get; } =
+        Name($"Say in {nameof(BattleFrame)} when these run", unwritten.Except(order.SelectMany(static group => group.Systems)))
+        ?? Name("Without a [SavedAs] name for these no night can be saved", order.SelectMany(static group => group.Systems)
+            .Where(static type => type.IsAssignableTo(typeof(IBattleSnapshotReceive)) && !type.IsDefined(typeof(SavedAsAttribute), inherit: false)));
+
+    static string? Name(string mistake, IEnumerable<Type> forgotten) => forgotten.Any() ? $"{mistake}: {string.Join(", ", forgotten)}." : null;
 
     /// <summary>
     /// Sorts systems by name, but for what is to come after others. A seed stands for one night only as long as there is one order.
