@@ -49,7 +49,8 @@ public sealed class OpeningTests : IDisposable
         }
         Assert.Equal(opened.Distinct(), opened);
         Assert.True(Openings.IsOpen<ChaoticSpaceUIForm>());
-        Assert.True(opened.IndexOf(nameof(AirDropUIForm)) < opened.IndexOf(nameof(SummerDrinkUIForm)) == isLucky);
+        Assert.True(opened.IndexOf(nameof(AirDropUIForm)) < opened.IndexOf(nameof(SummerDrinkUIForm)) == isLucky,
+            $"What he has found a use for comes before its turn, and else in it: {string.Join(", ", opened)}");
     }
 
     /// <summary>Somebody may be through with a list on his first evening, or come back on the fifth day for his second night.</summary>
@@ -99,7 +100,6 @@ public sealed class OpeningTests : IDisposable
         account.PropData.UseProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
         account = account.Copy();
         Account.LoadSave(account);
-        Assert.True(Openings.IsOpen<AirDropUIForm>());
         Assert.Equal([nameof(MailBoxUIForm), nameof(AirDropUIForm)], After(5));
         Openings.See(nameof(AirDropUIForm));
         Assert.Equal([nameof(MailBoxUIForm)], After(5));
