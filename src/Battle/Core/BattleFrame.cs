@@ -47,7 +47,7 @@ public sealed class BattleFrame
         [
             typeof(PropsSystem), typeof(NumberSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem),
             typeof(EnemyControlSystem), typeof(EndlessGrowthSystem), typeof(UniversalWeaponSystem),
-            typeof(PlayerControllerSystem), typeof(HeroGains), typeof(FateCardSystem),
+            typeof(PlayerControllerSystem), typeof(ClaimSystem), typeof(HeroGains), typeof(FateCardSystem),
         ],
         ["TerrainSystemGroup"] =
         [

@@ -32,7 +32,7 @@ static partial class DebugActions
         Switch("Outlines of bodies", () => ColliderOutlines.Shown, static on => ColliderOutlines.Shown = on),
     ];
 
-    static PlayerControllerSystem Hands(BattleContext battle) => battle.Frame.Find<PlayerControllerSystem>()!;
+    static ClaimSystem Hands(BattleContext battle) => battle.Frame.Find<ClaimSystem>()!;
 
     static IEnumerable<DebugAction> Views =>
         Choices("How far one sees", [12, 24, 36, 60], static () => (int)Game.Stage.Camera.Size, static size => Game.Stage.Camera.Size = size);

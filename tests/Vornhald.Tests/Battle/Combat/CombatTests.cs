@@ -66,10 +66,10 @@ public sealed class CombatTests : IDisposable
         test.Tick(times: 60);
         Assert.Equal((1, 0), (test.Get<KillData>(weapon).KillCount, test.Get<KillData>(weapon).KillPerFrame));
         Assert.Equal(2, test.World.Query<Coin>().Count);
-        Assert.Equal(0, test.World.Query<Coin, ClaimPropsState>().Count);
+        Assert.Equal(0, test.Services.Coin);
         test.Get<Player>(hero).PickRange = 20;
         test.Tick(times: 60);
-        Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
+        Assert.Equal((60f, 14f), (test.Services.Experience, test.Services.Coin));
     }
 
     [Fact]

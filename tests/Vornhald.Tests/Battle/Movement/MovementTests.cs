@@ -245,35 +245,6 @@ public sealed class MovementTests
     }
 
     [Fact]
-    public void What_the_hero_picks_up_is_paid_once()
-    {
-        using TestWorld w = OpenField();
-        Entity hero = Hero(w);
-        for (int i = 0; i < 10; i++)
-            w.Create(new Exp { Count = 1.5f }, new ClaimPropsState());
-        w.Create(new Coin { Count = 7 }, new ClaimPropsState());
-        Entity heart = w.Create(new Buf<RestoreHpEvent>(), new ClaimPropsState());
-        w.Get<Buf<RestoreHpEvent>>(heart).Add(new RestoreHpEvent());
-        w.Tick(times: 2);
-        Assert.Equal((15f, 7f, 1), (w.Services.Experience, w.Services.Coin, w.Get<Buf<RestoreHpEvent>>(hero).Count));
-        Assert.Equal(3, w.Services.Sounds.Count);
-        Assert.True(w.Has<Destroy>(heart));
-    }
-
-    [Fact]
-    public void Chests_wait_for_the_start_of_the_battle()
-    {
-        using TestWorld w = OpenField();
-        w.Services.Start = false;
-        Entity chest = w.Create(new TreasureChest(), new ClaimPropsState());
-        w.Tick();
-        Assert.True(w.Has<ClaimPropsState>(chest));
-        w.Services.Start = true;
-        w.Tick();
-        Assert.True(w.Has<Destroy>(chest));
-    }
-
-    [Fact]
     public void A_full_push_takes_a_climber_over_an_obstacle()
     {
         using TestWorld w = OpenField();

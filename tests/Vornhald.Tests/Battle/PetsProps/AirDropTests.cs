@@ -6,7 +6,7 @@ public sealed class AirDropTests : IDisposable
     readonly PropsDatabase props = Content.Load<PropsDatabase>();
     readonly TestApp app = new();
     readonly TestWorld test = TestWorld.With(typeof(Crates), typeof(AirDropSystem), typeof(SkyFallsLogicSystem), typeof(TransformSystem),
-        typeof(DestroySystem), typeof(EcsEventSystem), typeof(InvulnerabilitySystem), typeof(HeroGains), typeof(PlayerControllerSystem));
+        typeof(DestroySystem), typeof(EcsEventSystem), typeof(InvulnerabilitySystem), typeof(HeroGains), typeof(ClaimSystem));
     readonly Entity hero;
 
     public AirDropTests()

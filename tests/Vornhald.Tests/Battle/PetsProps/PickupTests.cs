@@ -30,4 +30,33 @@ public sealed class PickupTests
         w.Tick(1, times: 20);
         Assert.Equal((false, true), (w.Has<Destroy>(near), w.Has<Destroy>(far)));
     }
+
+    [Fact]
+    public void What_the_hero_picks_up_is_paid_once()
+    {
+        using var w = TestWorld.With<ClaimSystem>();
+        Entity hero = w.Services.GetPlayerEntity = w.Create(new Player(), new Buf<RestoreHpEvent>());
+        for (int i = 0; i < 10; i++)
+            w.Create(new Exp { Count = 1.5f }, new ClaimPropsState());
+        w.Create(new Coin { Count = 7 }, new ClaimPropsState());
+        Entity heart = w.Create(new Buf<RestoreHpEvent>(), new ClaimPropsState());
+        w.Get<Buf<RestoreHpEvent>>(heart).Add(new RestoreHpEvent());
+        w.Tick(times: 2);
+        Assert.Equal((15f, 7f, 1), (w.Services.Experience, w.Services.Coin, w.Get<Buf<RestoreHpEvent>>(hero).Count));
+        Assert.Equal(3, w.Services.Sounds.Count);
+        Assert.True(w.Has<Destroy>(heart));
+    }
+
+    [Fact]
+    public void Chests_wait_for_the_start_of_the_battle()
+    {
+        using var w = TestWorld.With<ClaimSystem>();
+        w.Services.Start = false;
+        Entity chest = w.Create(new TreasureChest(), new ClaimPropsState());
+        w.Tick();
+        Assert.True(w.Has<ClaimPropsState>(chest));
+        w.Services.Start = true;
+        w.Tick();
+        Assert.True(w.Has<Destroy>(chest));
+    }
 }
