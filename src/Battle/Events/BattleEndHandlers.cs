@@ -17,7 +17,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
             if (Battle.Frame.Find<NightLedger>() is { } statistics)
                 statistics.DeadCount++;
             if (director.LiquorData.DeadLostCoinRatio > 0)
-                await Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));
+                Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));
         }
         WriteEnd();
         if (result == BattleResult.Victory)

@@ -142,8 +142,8 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public float Coin => purse.Coin;
     public int CoinLimit => purse.CoinLimit;
     public float GetCoinAddition() => purse.Addition();
-    public Task ModifyCoin(int count) => purse.Find(count);
-    public Task ModifyCoinWithOutAddition(int count) => purse.Pay(count);
+    public void ModifyCoin(int count) => purse.Find(count);
+    public void ModifyCoinWithOutAddition(int count) => purse.Pay(count);
     public int UnpackCoins(Rarity rarity) => purse.Unpack(rarity);
 
     // What he may choose from.

@@ -245,11 +245,17 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>When he comes to one.</summary>
     public Action StoreOpens { get; set; } = static () => { };
 
+    Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
+    {
+        Shop(isSmall);
+        return Task.CompletedTask;
+    }
+
     /// <summary>
     /// Fate's first hand; a bet now and then, if he has the coins for it; else room for weapons, and then whatever he can pay, in
     /// any order.
     /// </summary>
-    async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
+    void Shop(bool isSmall)
     {
         StoreOpens();
         EndlessDeals deals = Battle.Get<EndlessDeals>();
@@ -272,7 +278,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             bool isOfUse = item switch { EndlessSellWeaponConfig => Gains.MaxWeaponCount < 4, EndLessProtectiveTalisman => !isSmall, _ => true };
             if (!isOfUse || Gains.Coin < item.GetPrice(Gains))
                 continue;
-            await Gains.ModifyCoinWithOutAddition(-item.GetPrice(Gains));
+            Gains.ModifyCoinWithOutAddition(-item.GetPrice(Gains));
             item.RewardItem(Battle, Gains);
         }
     }

@@ -25,12 +25,12 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
     float change;
 
     /// <summary>Adds coins that were found, with all that makes them worth more.</summary>
-    public Task Find(int count)
+    public void Find(int count)
     {
         change += (1 + Addition()) * count;
         int whole = (int)change;
         change -= whole;
-        return Pay(whole);
+        Pay(whole);
     }
 
     /// <summary>
@@ -47,10 +47,9 @@ sealed class Purse(HeroGains gains, BattleContext battle) : GainsPart(gains, bat
     }
 
     /// <summary>Coins that are paid, or given as they are. There are never less than none.</summary>
-    public Task Pay(int count)
+    public void Pay(int count)
     {
         Coin = Math.Clamp(Coin + count, 0, CoinLimit);
         Gains.OnCoinChanged?.Invoke();
-        return Task.CompletedTask;
     }
 }

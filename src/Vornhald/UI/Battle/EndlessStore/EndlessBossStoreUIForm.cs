@@ -312,7 +312,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup<StoreEndlessItem
         if (item.IsSold || item.Offer.Refusal() != null || item.Offer.IsTooDear)
             return;
         item.Sell();
-        await Gains.ModifyCoinWithOutAddition(-item.Offer.Price);
+        Gains.ModifyCoinWithOutAddition(-item.Offer.Price);
         item.Offer.Take();
         UIComponent.Current.Get<BattleInfoUIForm>()?.RefreshEndlessWeapon();
         ((EndlessBossStoreUIForm)Parent).ShowCrates();

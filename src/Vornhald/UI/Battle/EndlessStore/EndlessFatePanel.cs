@@ -54,15 +54,15 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
             item.Sell();
             await Leave();
         });
-        m_NextCardButton.Do(async () =>
+        m_NextCardButton.Click += () =>
         {
             if (Table.IsTaken || Table.Dealt >= FateTable.Hands || Gains.Coin < Price)
                 return;
-            await Gains.ModifyCoinWithOutAddition(-Price);
+            Gains.ModifyCoinWithOutAddition(-Price);
             Table.Deal();
             Sounds.Play("event:/UI/Effect/FatecardAni");
             Refresh();
-        });
+        };
     }
 
     protected override void OnOpen()
