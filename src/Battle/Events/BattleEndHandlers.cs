@@ -16,8 +16,8 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         {
             if (Battle.Frame.Find<NightLedger>() is { } statistics)
                 statistics.DeadCount++;
-            if (director.LiquorData.DeadLostCoinRatio > 0)
-                Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));
+            if (director.LiquorData.DeadLostCoinRatio is > 0 and var share)
+                Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -share));
         }
         WriteEnd();
         if (result == BattleResult.Victory)

@@ -112,7 +112,7 @@ public sealed class CoinPropAwardStatEntry : LiquorStatEntry
     protected override void Change(ref LiquorData rules) => rules.CoinAwardRatio += Ratio;
 }
 
-/// <summary>Takes half of his coins from a hero who falls.</summary>
+/// <summary>Takes a share of his coins from a hero who falls.</summary>
 public sealed class DeadCoinLostAwardStatEntry : LiquorStatEntry
 {
     public float Ratio;

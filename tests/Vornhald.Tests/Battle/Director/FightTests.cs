@@ -33,6 +33,19 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>The glass that doubles them names it.</summary>
+    [Fact]
+    public void A_fall_costs_the_share_of_coins_that_a_drink_says()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(1);
+        battle.Director.LiquorData = new LiquorData { DeadLostCoinRatio = 0.3f };
+        battle.Gains.ModifyCoinWithOutAddition(1000);
+        battle.World.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = 1e6f });
+        battle.Play(10);
+        Assert.Equal((BattleResult.Defeat, 700f), (battle.Result, battle.Gains.Coin));
+    }
+
     /// <summary>Loading may fail half-way; the next night must not begin with its drinks.</summary>
     [Fact]
     public void A_night_that_nobody_left_leaves_only_the_chosen_help_to_the_next()
