@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Vornhald.Battle.Director;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>A kind of creature: its picture and body. What it can do and stand is up to its variants.</summary>
 public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Director;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>A variant of a kind of creature: its strength, speed, behaviour and drops.</summary>
 public sealed class EnemyDataConfig

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Entities;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>
 /// Makes the creature that all of a variant are copied from. What drinks and upgrades change about creatures is in it

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Director;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>A mark on the template of a creature, and so on every copy.</summary>
 public abstract class TemplateTag
