@@ -23,11 +23,12 @@ static class HeroEffects
         var battle = new HeadlessBattle(app, Database.Get<MapDatabase>().Values[0]);
         battle.Enter(MapMode.Endless);
         var trials = new EffectTrials(battle);
-        string[] faults = [.. from what in Enum.GetValues<EffectTrials.Event>()
-                              from one in all
-                              where !one.IsForGood && one != other && (one.Kind == "" || one.Kind != other.Kind)
-                              from fault in trials.Faults(one, other, what)
-                              select fault];
+        string[] faults = [..
+            from what in Enum.GetValues<EffectTrials.Event>()
+            from one in all
+            where !one.IsForGood && one != other && (one.Kind == "" || one.Kind != other.Kind)
+            from fault in trials.Faults(one, other, what)
+            select fault];
         battle.Leave();
         Console.WriteLine($"{other.Name}: {faults.Length}" + string.Concat(faults.Select(static fault => $"\n  {fault}")));
         return faults.Length;

@@ -9,17 +9,17 @@ namespace Bench.Promises;
 /// <summary>Red on the ground promises a blow, and bare ground that there is none.</summary>
 static class BossPromises
 {
-    public static IEnumerable<Promise> Bosses() => from map in Database.Get<MapDatabase>().Values
-                                                   where map is not ParkourMapConfig && !map.IsBeginnerMap
-                                                   from mode in (MapMode[])[MapMode.Easy, MapMode.Endless]
-                                                   where map.GetEnemyGroupConfigAsset(mode) != null
-                                                   from boss in map.GetEnemyGroupConfigAsset(mode)!.EnemyParams.Select(static param =>
-                                                   param.GetEnemyDataConfig()).DistinctBy(static found => found.Item2)
-                                                   where boss is ({ } kind, { } variant)
-                                                   && variant.TemplateTags.Exists(static tag => tag.GetType().Name.Contains("Boss"))
-                                                   select new Promise($"{Path.GetFileNameWithoutExtension(Database.FileOf(boss.Item1!))}.{map.Scene}",
-                                                   "Nothing hurts whoever stands where no red lies.",
-                                                       new Duel(map, mode, boss.Item2!.Guid), new Duel(map, mode, Guid.Empty));
+    public static IEnumerable<Promise> Bosses() =>
+        from map in Database.Get<MapDatabase>().Values
+        where map is not ParkourMapConfig && !map.IsBeginnerMap
+        from mode in (MapMode[])[MapMode.Easy, MapMode.Endless]
+        where map.GetEnemyGroupConfigAsset(mode) != null
+        from boss in map.GetEnemyGroupConfigAsset(mode)!.EnemyParams.Select(static param => param.GetEnemyDataConfig())
+            .DistinctBy(static found => found.Item2)
+        where boss is ({ }, { } variant) && variant.TemplateTags.Exists(static tag => tag.GetType().Name.Contains("Boss"))
+        select new Promise($"{Path.GetFileNameWithoutExtension(Database.FileOf(boss.Item1!))}.{map.Scene}",
+            "Nothing hurts whoever stands where no red lies.",
+            new Duel(map, mode, boss.Item2!.Guid), new Duel(map, mode, Guid.Empty));
 }
 
 /// <summary>The hero stands still before a boss.</summary>

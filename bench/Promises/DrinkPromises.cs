@@ -13,10 +13,11 @@ static class DrinkPromises
     public static IEnumerable<Promise> Recipes() => Database.Get<BartendingFormulaDatabase>().Values
         .Select(static drink => After(wholeRound, drink.Name.Key, drink.Desc, new BartendPossessEffectData { Guid = drink.Guid, isFormula = true }));
 
-    public static IEnumerable<Promise> Mixes() => from library in Database.Get<BartendingEffectLibraryDatabase>().Values
-                                                  from effect in library.BartendingEffectItemDatas
-                                                  from level in Enumerable.Range(1, effect.LiquorStatEntries.Count)
-                                                  let text = effect.LiquorStatEntries[level - 1].Desc
-                                                  select After(night, text.Key, text,
-                                                  new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(level, true) } });
+    public static IEnumerable<Promise> Mixes() =>
+        from library in Database.Get<BartendingEffectLibraryDatabase>().Values
+        from effect in library.BartendingEffectItemDatas
+        from level in Enumerable.Range(1, effect.LiquorStatEntries.Count)
+        let text = effect.LiquorStatEntries[level - 1].Desc
+        select After(night, text.Key, text,
+            new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(level, true) } });
 }

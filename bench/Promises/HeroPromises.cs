@@ -13,9 +13,10 @@ static class HeroPromises
         ("last health", Scene.Felled), ("^Elites leave", Scene.FallenElites), ("next frenzy", Scene.Frenzies),
     ];
 
-    static IEnumerable<Scene> Scenes(string text, params Scene[] usual) => usual.Concat(from occasion in occasions
-                                                                                        where Regex.IsMatch(text, occasion.Words)
-                                                                                        select occasion.Scene);
+    static IEnumerable<Scene> Scenes(string text, params Scene[] usual) => usual.Concat(
+        from occasion in occasions
+        where Regex.IsMatch(text, occasion.Words)
+        select occasion.Scene);
 
     public static IEnumerable<Promise> Blessings()
     {
@@ -47,10 +48,11 @@ static class HeroPromises
         ("slows you", "in mud", PlacePromises.InMud),
     ];
 
-    public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>().Values
-                                                      from scene in (Scene[])[Scene.Usual, Scene.Walks]
-                                                      select Promise.Of($"{ornament.Name.Subject}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc),
-                                                      new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
+    public static IEnumerable<Promise> Ornaments() =>
+        from ornament in Database.Get<OrnamentDatabase>().Values
+        from scene in (Scene[])[Scene.Usual, Scene.Walks]
+        select Promise.Of($"{ornament.Name.Subject}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc),
+            new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
 
     /// <summary>Each step of his way, beside the one before.</summary>
     public static IEnumerable<Promise> Heroes()

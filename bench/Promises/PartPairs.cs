@@ -34,11 +34,12 @@ static class PartPairs
     {
         public Pair[] Pairs { get; } = [.. PairsOf([.. Weapon.OverseasPartConfigs.Where(part => !part.IgnoreSelect && part.Suits(Colour))])];
 
-        static IEnumerable<Pair> PairsOf(PartConfig[] parts) => from i in Enumerable.Range(0, parts.Length)
-                                                                from j in Enumerable.Range(i, parts.Length - i)
-                                                                where (IsOffered(parts[i], parts[j]) || IsOffered(parts[j], parts[i]))
-                                                                    && (i == j ? !parts[i].IsResonator : !parts[i].IsUnique || !parts[j].IsUnique)
-                                                                select new Pair(parts[i], parts[j]);
+        static IEnumerable<Pair> PairsOf(PartConfig[] parts) =>
+            from i in Enumerable.Range(0, parts.Length)
+            from j in Enumerable.Range(i, parts.Length - i)
+            where (IsOffered(parts[i], parts[j]) || IsOffered(parts[j], parts[i]))
+                && (i == j ? !parts[i].IsResonator : !parts[i].IsUnique || !parts[j].IsUnique)
+            select new Pair(parts[i], parts[j]);
 
         static bool IsOffered(PartConfig part, PartConfig beside) => !part.MutexPartConfigs.Contains(beside.Guid);
 
@@ -53,10 +54,11 @@ static class PartPairs
             };
         }
 
-        public IEnumerable<Question> Ask(Pair pair) => from part in new[] { pair.First, pair.Second }.Distinct()
-                                                       let beside = part == pair.First ? pair.Second : pair.First
-                                                       where IsOffered(part, beside)
-                                                       select Ask(pair, part, beside);
+        public IEnumerable<Question> Ask(Pair pair) =>
+            from part in new[] { pair.First, pair.Second }.Distinct()
+            let beside = part == pair.First ? pair.Second : pair.First
+            where IsOffered(part, beside)
+            select Ask(pair, part, beside);
 
         Question Ask(Pair pair, PartConfig part, PartConfig beside)
         {

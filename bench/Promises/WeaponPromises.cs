@@ -17,37 +17,35 @@ static class WeaponPromises
     /// <summary>The one that suits its text best.</summary>
     public static Scene SceneOf(PartConfig part) => Scenes(PromiseBook.Say(part.Desc)).Last();
 
-    public static IEnumerable<Promise> Colours() => from one in Weapons
-                                                    from colour in Forms(one.Weapon)
-                                                    let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
-                                                    // At night it is held as its text says.
-                                                    let night = new Waves(one.Weapon, colour)
-                                                    {
-                                                        Steer = Scenes(text).Contains(Scene.Swings) ? Scene.Swings.Steer
-                                                    : null
-                                                    }
-                                                    from scene in Scenes(text)
-                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour },
-                                                    static field => field with { Colour = WeaponEvoType.Basic })
-                                                        with
-                                                    { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
+    public static IEnumerable<Promise> Colours() =>
+        from one in Weapons
+        from colour in Forms(one.Weapon)
+        let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
+        // At night it is held as its text says.
+        let night = new Waves(one.Weapon, colour) { Steer = Scenes(text).Contains(Scene.Swings) ? Scene.Swings.Steer : null }
+        from scene in Scenes(text)
+        let promise = Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour },
+            static field => field with { Colour = WeaponEvoType.Basic })
+        select promise with { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
 
     public static IEnumerable<Promise> Parts() => Weapons.SelectMany(static one => PartsOn(one.Weapon, WeaponEvoType.Basic, one.Name));
 
-    public static IEnumerable<Promise> ColouredParts() => from one in Weapons
-                                                          from colour in Forms(one.Weapon)
-                                                          from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
-                                                          select promise;
+    public static IEnumerable<Promise> ColouredParts() =>
+        from one in Weapons
+        from colour in Forms(one.Weapon)
+        from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
+        select promise;
 
     /// <summary>Whether parts are worth having where they are offered.</summary>
-    public static IEnumerable<Promise> Offers() => from one in Weapons
-                                                   from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
-                                                   from part in one.Weapon.OverseasPartConfigs
-                                                   where part.Suits(colour)
-                                                   let text = PromiseBook.Say(part.Desc)
-                                                   let night = Nights(one.Weapon, colour, text)
-                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Subject}", text, night with { Part = part }, night)
-                                                   { Nights = ((night with { Part = part }).Often, night.Often) };
+    public static IEnumerable<Promise> Offers() =>
+        from one in Weapons
+        from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
+        from part in one.Weapon.OverseasPartConfigs
+        where part.Suits(colour)
+        let text = PromiseBook.Say(part.Desc)
+        let night = Nights(one.Weapon, colour, text)
+        let tried = night with { Part = part }
+        select new Promise($"{one.Name}.{colour}.{part.Name.Subject}", text, tried, night) { Nights = (tried.Often, night.Often) };
 
     /// <summary>Ever shorter pauses, ever more shots, and both: more of it must never bring less.</summary>
     public static IEnumerable<Promise> Boosts()
@@ -56,14 +54,15 @@ static class WeaponPromises
         int[] shots = [0, 1, 2, 4, 6, 10];
         (float Sooner, int Shots)[][] ways =
             [[.. pauses.Select(static pause => (pause, 0))], [.. shots.Select(static more => (0f, more))], [.. pauses.Zip(shots)]];
-        return from form in Forms()
-               from way in ways
-               from step in way.Zip(way.Skip(1))
-               let less = new Field(Scene.Usual, form.Weapon) { Colour = form.Colour, HasBystanders = false, Boost = step.First }
-               let more = less with { Boost = step.Second }
-               select Promise.Of(form.Name, "More of it never brings less", more, _ => less).Also($"pauses -{more.Boost.Sooner:0%}, shots +{more.Boost.Shots}")
-                   with
-               { Nights = (more with { Scene = Scene.Still }, less with { Scene = Scene.Still }) }; // where it doesn't matter when he turns
+        return
+            from form in Forms()
+            from way in ways
+            from step in way.Zip(way.Skip(1))
+            let less = new Field(Scene.Usual, form.Weapon) { Colour = form.Colour, HasBystanders = false, Boost = step.First }
+            let more = less with { Boost = step.Second }
+            let promise = Promise.Of(form.Name, "More of it never brings less", more, _ => less)
+                .Also($"pauses -{more.Boost.Sooner:0%}, shots +{more.Boost.Shots}")
+            select promise with { Nights = (more with { Scene = Scene.Still }, less with { Scene = Scene.Still }) }; // where it doesn't matter when he turns
     }
 
     /// <summary>Who needn't fetch what lies about fights less, so there everybody walks the same way.</summary>

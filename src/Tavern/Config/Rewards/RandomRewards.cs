@@ -82,10 +82,11 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
     public override void AddCount(int count) => Count += count;
     public override PropRarity GetRarity() => PartRarities.Count == 0 ? PropRarity.None : (PropRarity)PartRarities.Max();
     protected override ItemLook Look => new("ui/icons/part", PartRarities.Contains(PartRarity.Epic) ? "Script/RandomEpicPartReward" : "Script/Type.WeaponPart");
-    IEnumerable<OverseasPartRewardConfig> All => from weapon in WeaponGuids
-                                                 from part in Content.Weapons.Find(weapon)?.OverseasPartConfigs ?? []
-                                                 where PartRarities.Contains(part.PartRarity)
-                                                 select new OverseasPartRewardConfig(weapon, part.Guid);
+    IEnumerable<OverseasPartRewardConfig> All =>
+        from weapon in WeaponGuids
+        from part in Content.Weapons.Find(weapon)?.OverseasPartConfigs ?? []
+        where PartRarities.Contains(part.PartRarity)
+        select new OverseasPartRewardConfig(weapon, part.Guid);
     internal bool Exist => All.Any();
 
     public override RewardBaseConfig? GetRandomReward() => Draw(All.Where(static part => part.CanGetByBlindBox()));

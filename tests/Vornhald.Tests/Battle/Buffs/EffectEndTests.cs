@@ -33,21 +33,23 @@ public sealed class EffectEndTests : IDisposable
     [Fact]
     public void Nothing_stays_of_what_is_over()
     {
-        string[] faults = [.. from effect in all.Where(static effect => !effect.IsForGood).Concat(HeroEffect.LearntForAWhile())
-                              from what in Enum.GetValues<Event>()
-                              from fault in trials.Faults(effect, null, what)
-                              select fault];
+        string[] faults = [..
+            from effect in all.Where(static effect => !effect.IsForGood).Concat(HeroEffect.LearntForAWhile())
+            from what in Enum.GetValues<Event>()
+            from fault in trials.Faults(effect, null, what)
+            select fault];
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
     [Fact]
     public void Who_loses_one_thing_keeps_the_other()
     {
-        var pairs = (from effect in all
-                     where !effect.IsForGood
-                     from other in all
-                     where other != effect && trials.Meet(effect, other)
-                     select (effect, other)).ToArray();
+        var pairs = (
+            from effect in all
+            where !effect.IsForGood
+            from other in all
+            where other != effect && trials.Meet(effect, other)
+            select (effect, other)).ToArray();
         string[] faults = [.. pairs.SelectMany(pair => trials.Faults(pair.effect, pair.other, Event.None))];
         Assert.True(faults.Length == 0, string.Join('\n', faults));
         Assert.True(pairs.Length > 100);

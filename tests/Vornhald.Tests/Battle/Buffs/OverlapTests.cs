@@ -40,14 +40,15 @@ public sealed class OverlapTests
     {
         Content.Load<WeaponDatabase>();
         IBuffData[] all = [.. HeroEffect.AllStatuses()];
-        string[] faults = [.. from lasting in all
-                              let alone = After(lasting, null, isFirst: true)
-                              from passing in all
-                              where passing != lasting && !IsPartOf(lasting, passing) && !IsPartOf(passing, lasting)
-                              from isFirst in (bool[])[true, false]
-                              let now = After(lasting, passing, isFirst)
-                              where now != alone
-                              select $"{lasting.GetType().Name} {(isFirst ? "before" : "after")} {passing.GetType().Name}: {now} instead of {alone}"];
+        string[] faults = [..
+            from lasting in all
+            let alone = After(lasting, null, isFirst: true)
+            from passing in all
+            where passing != lasting && !IsPartOf(lasting, passing) && !IsPartOf(passing, lasting)
+            from isFirst in (bool[])[true, false]
+            let now = After(lasting, passing, isFirst)
+            where now != alone
+            select $"{lasting.GetType().Name} {(isFirst ? "before" : "after")} {passing.GetType().Name}: {now} instead of {alone}"];
         Assert.True(faults.Length == 0, string.Join('\n', faults));
 
         static bool IsPartOf(IBuffData whole, IBuffData part) => whole is Drunk && part is Vulnerable or SpeedChange;

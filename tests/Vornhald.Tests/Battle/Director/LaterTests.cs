@@ -5,17 +5,11 @@ namespace Tests.Battle.Director;
 /// <summary>What changes weapons or creatures reaches those that come later, too.</summary>
 public sealed class LaterTests : InWholeBattle
 {
-    static BartendPossessEffectData Mix<T>() => (from library in Database.Get<BartendingEffectLibraryDatabase>().Values
-                                                 from effect in library.BartendingEffectItemDatas
-                                                 where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
-                                                 select new BartendPossessEffectData
-                                                 {
-                                                     LevelDic = new()
-                                                     {
-                                                         [effect.Guid] = new(effect.LiquorStatEntries.Count,
-                                                 true)
-                                                     }
-                                                 }).First();
+    static BartendPossessEffectData Mix<T>() => (
+        from library in Database.Get<BartendingEffectLibraryDatabase>().Values
+        from effect in library.BartendingEffectItemDatas
+        where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
+        select new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(effect.LiquorStatEntries.Count, true) } }).First();
 
     EntityTemplate Elite => battle.Director.Night.Creatures.Templates.Values.First(static kind => kind.EnemyDataConfig.IsElite).Value;
 
