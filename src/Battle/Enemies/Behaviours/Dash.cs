@@ -71,6 +71,7 @@ public struct RushMark
     public bool IsLane;
 }
 
+/// <summary>A rush goes wherever the hero could go: what only keeps creatures out doesn't stop it.</summary>
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
     const float RecoverTime = 0.5f, Straight = 0.99f, Swinging = 0.5f;
