@@ -63,6 +63,14 @@ public sealed class FigureTests : IDisposable
         driver.ExpectNoErrors();
     }
 
+    [Theory, InlineData("blow"), InlineData("blow:2s")]
+    public void A_motion_without_seconds_is_told_with_its_line(string motion)
+    {
+        Write("forms/Mast.ui", "fig Mast c 0,0 400x200 motion=" + motion);
+        var layouts = new LayoutLibrary(content, driver.App.Assets);
+        Assert.Contains("Mast.ui:1", Assert.Throws<LayoutException>(() => driver.Finish(layouts.Create("Mast", driver.Ui.Object))).Message);
+    }
+
     [Fact]
     public void It_lets_go_of_every_drawing_it_showed()
     {

@@ -329,8 +329,11 @@ sealed class LayoutBuilder(LayoutLibrary library)
         figure.Appears = node.Number("appears", 0);
         if (node.Get("drawing") is { } drawing)
             figure.Show(LayoutLibrary.SpriteAddress(drawing));
-        if (node.Get("motion")?.Split(':') is [var motion, var seconds])
-            figure.Loop(motion, float.Parse(seconds, System.Globalization.CultureInfo.InvariantCulture));
+        if (node.Get("motion") is not { } motion)
+            return;
+        if (motion.Split(':') is not [var name, var time] || !float.TryParse(time, CultureInfo.InvariantCulture, out float seconds))
+            throw node.Error($"motion={motion}: write its name and its seconds, like motion=idle:2.");
+        figure.Loop(name, seconds);
     }
 
     static void AddInput(LayoutNode node, SceneObject thing) =>
