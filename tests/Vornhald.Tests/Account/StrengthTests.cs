@@ -12,8 +12,8 @@ public sealed class StrengthTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(app.Logged);
         app.Dispose();
+        Assert.Empty(app.Logged);
     }
 
     /// <summary>Damage of the hero's own weapon, and how many hits of ten it takes to be rid of him.</summary>

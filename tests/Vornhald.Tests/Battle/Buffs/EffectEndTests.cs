@@ -26,8 +26,8 @@ public sealed class EffectEndTests : IDisposable
     {
         battle.Leave();
         Account.LoadSave(null);
-        Assert.Empty(app.Logged);
         app.Dispose();
+        Assert.Empty(app.Logged);
     }
 
     [Fact]

@@ -17,8 +17,8 @@ public sealed class CombatTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     Entity Enemy(float x, float y = 0, float hp = 10, params object[] more) => test.Create([

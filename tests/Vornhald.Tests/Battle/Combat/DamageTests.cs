@@ -21,8 +21,8 @@ public sealed class DamageTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     float Lost(Entity who) => 1000 - test.Get<HPData>(who).Hp.CurrentValue;

@@ -31,8 +31,8 @@ public sealed class LatencyTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     int TicksUntil(Func<bool> happens)

@@ -19,7 +19,7 @@ public abstract class InWholeBattle : IDisposable
     {
         battle.Leave();
         Account.LoadSave(null);
-        Assert.Empty(app.Logged);
         app.Dispose();
+        Assert.Empty(app.Logged);
     }
 }

@@ -18,8 +18,8 @@ public abstract class CreatureTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     protected Entity Enemy(float x, params object[] more) => test.Create([

@@ -8,9 +8,9 @@ public sealed class BattleEventTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
         app.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     void Frames(int count)

@@ -18,9 +18,9 @@ public sealed class AirDropTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
         app.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     Crates Drops => test.Battle.Frame.Find<Crates>()!;

@@ -18,9 +18,9 @@ public sealed class PlacedPropTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
         app.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     T Prop<T>() where T : PropBaseConfig => props.Values.OfType<T>().First();

@@ -22,9 +22,9 @@ public sealed class FateTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
         app.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     EndlessFate Fate => test.Battle.Get<EndlessFate>();

@@ -26,8 +26,8 @@ public sealed class CloseWeaponTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     Entity Target(float x, float y) => test.Create(new Enemy(), new HPData(50), new Translation(x, y), new LocalToWorld(),

@@ -133,7 +133,7 @@ sealed class WeaponFight : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(Test.Logged);
         Test.Dispose();
+        Assert.Empty(Test.Logged);
     }
 }

@@ -17,8 +17,8 @@ public sealed class WeaponTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(test.Logged);
         test.Dispose();
+        Assert.Empty(test.Logged);
     }
 
     Entity Weapon(EquipmentData data) => new DoubleBarreledShotgunLogicVariable
