@@ -24,6 +24,7 @@ public sealed unsafe class WindowDisplay : IDisplay
     public WindowDisplay(string title)
     {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger, not also a mouse
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8); // and a pen is a mouse, not also a finger: each tap would press twice
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw Failure();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
