@@ -21,7 +21,7 @@ public sealed record StartOptions
         var options = new StartOptions();
         for (int i = 0; i < arguments.Count; i += 2)
         {
-            if (i + 1 == arguments.Count)
+            if (i + 1 == arguments.Count || arguments[i + 1] == "")
                 return null;
             switch (arguments[i])
             {
