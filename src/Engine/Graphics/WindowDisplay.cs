@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using SkiaSharp;
@@ -33,8 +35,13 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         (int width, int height) = SizeOnScreen();
+        // X ends whoever meets a broken graphics driver. This one lives on, and can tell the player.
+        bool isOnX = SDL_GetCurrentVideoDriver() == "x11";
+        delegate* unmanaged[Cdecl]<nint, nint, int> usual = isOnX ? XSetErrorHandler(&GoOn) : null;
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
+        if (isOnX)
+            XSetErrorHandler(usual);
         if (context == null)
             throw Failure();
         SDL_SetWindowMinimumSize(window, 180, 320);
@@ -227,6 +234,12 @@ public sealed unsafe class WindowDisplay : IDisplay
     /// <summary>Tells the player something while there is no game to tell it.</summary>
     public static void ShowMessage(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION, title, text, null);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int GoOn(nint display, nint error) => 0;
+
+    [DllImport("libX11.so.6"), DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
+    static extern delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     static InvalidOperationException Failure() => new(
         $"No window can be opened: {SDL_GetError()}. It needs a display and a graphics driver with OpenGL 3.3.");
