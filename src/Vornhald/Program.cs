@@ -66,6 +66,7 @@ string? Play(PrivateFolder folder, LogFile log)
     catch (Exception error) when (error is not OutOfMemoryException) // a frame catches its own
     {
         log.LogCritical(error, "The game can't go on");
-        return display == null ? "Start.NoWindow" : "Start.Failed";
+        // A library that the system lacks is no fault of its screen.
+        return display == null && error is not TypeInitializationException ? "Start.NoWindow" : "Start.Failed";
     }
 }
