@@ -19,6 +19,9 @@ public struct PraiseInit;
 
 sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
 {
+    /// <summary>The largest burn at their feet: a flame as large as they are would hide their faces.</summary>
+    const float WidestFlames = 4;
+
     static readonly Vector3 flames = new(0, 0, -1);
 
     protected override OnFireInitState? Start(Job j, ref OnFire fire)
@@ -30,7 +33,8 @@ sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
             j.Put(j.Self, prairie);
         return new OnFireInitState
         {
-            EffectEntity = Show(j, SpriteSheetParticleValue.OnFire, flames, width), DamageTimer = fire.DamageColdDown,
+            EffectEntity = Show(j, SpriteSheetParticleValue.OnFire, flames, Math.Min(width, WidestFlames)),
+            DamageTimer = fire.DamageColdDown,
         };
     }
 
