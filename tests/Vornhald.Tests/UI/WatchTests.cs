@@ -1,3 +1,4 @@
+using Tests.Accounts;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 using Vornhald.Services.Local;
@@ -6,9 +7,13 @@ namespace Tests.UI;
 
 public class WatchTests
 {
+    /// <summary>A Wednesday: boards close on Mondays, and shortly before nobody goes out any more.</summary>
+    static readonly DateTime evening = new(2026, 12, 23, 20, 0, 0);
+
     static Account Experienced(GameDriver game)
     {
         Account account = game.NewPlayer();
+        PlayedDays.SetClock(evening);
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", ChaoticSpaceUIForm.FirstNight);
         return account;
     }
@@ -102,6 +107,16 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>The next start, later that evening.</summary>
+    static void ComeBack(GameDriver game)
+    {
+        game.Game.Start();
+        game.Press("Agreement");
+        game.WaitFor("the time", static () => TrustedClock.IsSynchronised); // which is today's
+        PlayedDays.SetClock(evening.AddHours(1));
+        game.Press("StartGame");
+    }
+
     static void Sign(GameDriver game, Account account)
     {
         account.LeaderBoardData.PlayerName = "Lio";
@@ -165,7 +180,7 @@ public class WatchTests
         Account account = Experienced(game);
         Sign(game, account);
         GoOutWild(game);
-        game.Game.Stage.Director.Snapshot!.m_StartDateTime = DateTime.Now.AddYears(-1);
+        game.Game.Stage.Director.Snapshot!.m_StartDateTime = evening.AddYears(-1);
         Kills = 120;
         ResultUIForm.Show(BattleResult.Defeat);
         game.WaitFor<ResultUIForm>();
@@ -194,9 +209,7 @@ public class WatchTests
         byte[] interrupted = File.ReadAllBytes(Path.Combine(home, "Save", BattleSnapshot.FileName));
         using (var game = new GameDriver(privateFolder: home))
         {
-            game.Game.Start();
-            game.Press("Agreement");
-            game.Press("StartGame");
+            ComeBack(game);
             game.WaitFor<ComeBackUIForm>();
             game.Pass(0.6);
             game.Press(choice);
@@ -240,9 +253,7 @@ public class WatchTests
         }
         using (var game = new GameDriver(privateFolder: home))
         {
-            game.Game.Start();
-            game.Press("Agreement");
-            game.Press("StartGame");
+            ComeBack(game);
             game.WaitFor<HallUIForm>();
             game.Pass(1);
             Assert.Equal("77", Score(game, Account.Instance));
