@@ -110,6 +110,32 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Whoever stands there at four in the morning is offered nothing more of it.</summary>
+    [Fact]
+    public void Each_page_closes_with_its_festival()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        DateTime now = DateTime.Now;
+        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>().Values)
+        {
+            BaseActivityItemData? record = festival.CreateAccountData($"{festival.Guid}", now.AddDays(-2), now.AddDays(1));
+            if (record == null || Festivals.Screen(record) is not { } page)
+                continue;
+            account.ActivityData.AddNewActivity(record);
+            Festivals.Open(record);
+            game.WaitFor(page.Name, IsOpen);
+            game.Pass(1);
+            Assert.True(IsOpen());
+            record.UpdateDateTime(now.AddDays(-2), now);
+            record.Enable = false;
+            game.WaitFor($"end of {page.Name}", () => !IsOpen(), 5);
+
+            bool IsOpen() => game.Forms.GetAll().Any(form => form.GetType() == page);
+        }
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The player only passes through the calendar, and both rewards are his.</summary>
     [Fact]
     public void What_a_festival_has_left_keeps_no_calendar_waiting()

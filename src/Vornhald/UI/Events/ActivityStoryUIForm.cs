@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>A festival that tells a story: how far it is, what leads on, and what waits at its end.</summary>
-public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
+public sealed class ActivityStoryUIForm : FestivalUIForm<BaseActivityItemData>
 {
     Figure m_PosterFigure;
     RichText m_PartRichText;
@@ -11,7 +11,6 @@ public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
     RichText m_StoryTargetRichText;
     RectTransform m_MarkersRectTransform;
     RectTransform m_RewardsRectTransform;
-    RichText m_TimeLeftRichText;
     [At("TopBar/Label")] RichText m_TitleRichText;
 
     BaseActivityItemData festival = null!;
@@ -23,7 +22,6 @@ public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
         base.OnInit();
         festival = Given;
         m_TitleRichText.Text = Text(Config.Name);
-        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_PosterFigure.Show(Config.Poster.IsValid ? Config.Poster + "@4" : default(AssetRef));
         RewardList.Show(this, m_RewardsRectTransform, Config.RewardList).Forget();
         StoryItemData? story = Account.Instance.StoryData.Find(Config.StoryGuid);

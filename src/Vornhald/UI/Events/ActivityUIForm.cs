@@ -1,14 +1,13 @@
 namespace Vornhald.UI;
 
 /// <summary>The shop of a festival: its coins lie about at night, and buy what there is only now, a look of a hero first of all.</summary>
-public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
+public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
 {
     [At("Night")] Image m_NightImage;
     [At("Stage/Scene")] Image m_SceneImage;
     [At("Stage/Scene/Floor")] Image m_FloorImage;
     [At("Stage/Hanging_{0}")] Image[] m_Hanging;
     Button m_StageButton;
-    RichText m_TimeLeftRichText;
     Figure m_SkinFigure;
     RichText m_HeroNameRichText;
     RichText m_SkinNameRichText;
@@ -98,7 +97,6 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         bool isFalling = festival.DropEndTime > TrustedClock.Now;
         int videos = festival.GetAdsMaxCount() - festival.GetCurAdsCount();
         m_CoinCountRichText.Text = festival.CoinCount.InDigits();
-        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays))
@@ -116,14 +114,6 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
             m_BuySkinButton.Object.Active = !isOwned;
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
-    }
-
-    /// <summary>The page closes when its festival does, whoever stands in it.</summary>
-    public override void OnUpdate()
-    {
-        base.OnUpdate();
-        if (festival.EndTime <= TrustedClock.Now && !IsLeaving)
-            Close().Forget();
     }
 }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>An envelope for every day of a festival. Today's is there for the taking; whoever missed one is helped out.</summary>
-public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
+public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemData>
 {
     [At("Night")] Image m_NightImage;
     [At("Stage")] Image m_StageImage;
@@ -13,7 +13,6 @@ public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
     Button m_OpenButton;
     RichText m_HintRichText;
     RectTransform m_DaysRectTransform;
-    RichText m_TimeLeftRichText;
     [At("TopBar/Label")] RichText m_TitleRichText;
 
     SignUpActivityItemData festival = null!;
@@ -29,7 +28,6 @@ public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
         (m_NightImage.Color, m_StageImage.Color, m_FloorImage.Color) = (Config.Look.Night.Color, Config.Look.Stage.Color, Config.Look.Floor.Color);
         Bind.Sprite(this, m_PictureImage, Config.Look.Decoration);
         m_TitleRichText.Text = Text(Config.Name);
-        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_OpenButton.Do(OpenPacket);
         m_PacketButton.Do(OpenPacket);
         Select(Math.Clamp(Today, 1, Config.SpringSignInConfigs.Count));
