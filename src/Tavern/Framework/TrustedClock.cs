@@ -23,7 +23,12 @@ public static class TrustedClock
     public static DateTimeOffset Told(long seconds) => DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, never));
 
     /// <summary>What the player's clock shows then.</summary>
-    public static DateTime OnTheWall(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, known?.Zone ?? TimeZoneInfo.Local).DateTime;
+    public static DateTime OnTheWall(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, Zone).DateTime;
+
+    /// <summary>How long it takes until the player's clock shows that time, also in a night in which it is put forward or back.</summary>
+    public static TimeSpan Until(DateTime time) => new(time.Ticks - Zone.GetUtcOffset(time).Ticks - UtcNow.UtcTicks);
+
+    static TimeZoneInfo Zone => known?.Zone ?? TimeZoneInfo.Local;
 
     /// <summary>Null forgets what was known. The player is where his computer says, unless another zone is given.</summary>
     public static void Synchronise(DateTimeOffset? time, TimeZoneInfo? zone = null) =>

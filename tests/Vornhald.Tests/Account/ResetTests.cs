@@ -172,6 +172,7 @@ public sealed class ResetTests : IDisposable
         List<DateTime> days = [], weeks = [], months = [];
         List<DateTimeOffset> resets = [];
         DateTime now = default;
+        DateTimeOffset promised = default;
         for (DateTimeOffset utc = new(2026, 1, 1, 12, 1, 0, TimeSpan.Zero); now < new DateTime(2026, 12, 31, 12, 0, 0); utc += step)
         {
             TrustedClock.Synchronise(utc, zone);
@@ -180,6 +181,9 @@ public sealed class ResetTests : IDisposable
             account.ResetIfDue(now);
             if (account.NextResetTime != day)
             {
+                if (days.Count > 0)
+                    Assert.InRange(utc, promised, promised + step); // as countdowns said
+                promised = utc + TrustedClock.Until(account.NextResetTime);
                 days.Add(now);
                 resets.Add(utc);
             }

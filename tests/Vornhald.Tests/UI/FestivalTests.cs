@@ -164,7 +164,7 @@ public class FestivalTests
         account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First(static shop =>
             shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid))
             .CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
-        var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.Now.AddHours(5))!;
+        var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.UtcNow.AddHours(5).ToLocalTime())!;
         account.ActivityData.AddNewActivity(night);
         account.ActivityData.ResetAllActivityData(DateTime.Now);
         return night;

@@ -16,7 +16,7 @@ struct Shown
     /// <summary>What is left until then, written anew each second.</summary>
     public void CountDown(RichText label, DateTime end, string before = "")
     {
-        TimeSpan left = end - TrustedClock.Now;
+        TimeSpan left = TrustedClock.Until(end);
         if (Changes((int)left.TotalSeconds))
             label.Text = before + left.AsTimeLeft();
     }
@@ -24,7 +24,7 @@ struct Shown
     /// <summary>When there will be something new. Without a date it tells nothing.</summary>
     public void NewIn(RichText label, DateTime? next)
     {
-        TimeSpan left = next - TrustedClock.Now ?? TimeSpan.Zero;
+        TimeSpan left = next is { } time ? TrustedClock.Until(time) : TimeSpan.Zero;
         label.Object.Active = left > TimeSpan.Zero;
         if (left > TimeSpan.Zero && Changes((int)left.TotalSeconds))
             label.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());

@@ -9,7 +9,7 @@ public abstract class FestivalUIForm<T> : PageUIForm<T> where T : BaseActivityIt
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (shownHours.Changes((int)Math.Floor((Given.EndTime - TrustedClock.Now).TotalHours)))
+        if (shownHours.Changes((int)Math.Floor(TrustedClock.Until(Given.EndTime).TotalHours)))
             m_TimeLeftRichText.Text = Festivals.TimeLeft(Given.EndTime);
         if (Given.EndTime <= TrustedClock.Now && !IsLeaving)
             Close().Forget();

@@ -5,7 +5,7 @@ static class Festivals
 {
     public static string TimeLeft(DateTime end)
     {
-        TimeSpan left = end - TrustedClock.Now;
+        TimeSpan left = TrustedClock.Until(end);
         return left <= TimeSpan.Zero ? Ls("Festival.Over") : left.Days > 0 ? left.AsTimeLeft() : Ls("Festival.Hours", left.Hours + 1);
     }
 

@@ -137,7 +137,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
 
     async Task Enter()
     {
-        if (Rule.MapData!.EndTime - TrustedClock.Now < shortest)
+        if (TrustedClock.Until(Rule.MapData!.EndTime) < shortest)
         {
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.Closes"));
             return;
