@@ -189,6 +189,23 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whatever_shows_boards_closes_with_them()
+    {
+        using var game = new GameDriver();
+        Sign(game, Experienced(game));
+        game.Finish(ChaoticSpaceUIForm.Visit());
+        foreach (string way in (string[])["LeaderBoard", "LeaderBoardItem", "Reward"])
+        {
+            game.Press(way);
+            game.Pass(0.6);
+        }
+        Assert.Equal(4, game.Forms.GetOpeningFormCount());
+        PlayedDays.SetClock(evening.AddDays(7));
+        game.WaitFor("word of it alone", () => game.Forms.GetAll() is [UniversalDialogUIForm], 9);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The game ends in the middle of it, and the next start asks what shall become of that night.</summary>
     [Theory]
     [InlineData("Continue")]

@@ -130,9 +130,9 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         isExpired = true;
         Dialogs.Tell(Ls("Tip"), Ls("Watch.Over")).Forget();
         // What he has opened from here shows the old boards, too.
-        UIComponent.Current.Get<LeaderBoardDetailUIForm>()?.Close().Forget();
-        UIComponent.Current.Get<LeaderBoardUIForm>()?.Close().Forget();
-        Close().Forget();
+        foreach (BaseUIForm old in UIComponent.Current.GetAll().OfType<BaseUIForm>().Where(static form => form is LeaderBoardPlayerDetailUIForm
+            or LeaderBoardRewardDetailUIForm or LeaderBoardDetailUIForm or LeaderBoardUIForm or ChaoticSpaceUIForm))
+            old.Close().Forget();
     }
 
     async Task Enter()
