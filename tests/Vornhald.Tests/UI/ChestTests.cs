@@ -96,14 +96,20 @@ public sealed class ChestTests : InBattle
         game.ExpectNoErrors();
     }
 
-    [Fact]
-    public void A_weapon_with_all_it_can_carry_evolves()
+    WeaponDetail FullWeapon()
     {
         (Gains.MaxWeaponCount, Gains.MaxWeaponPartCount) = (1, 1);
         WeaponDetail weapon = Gains.WeaponDictionary[0];
         Gains.AddPartItem(weapon, new WeaponPart(Gains.GetWeaponParts(weapon, 1)[0]));
         for (int i = 0; i < Gains.MaxWeaponBlessCount; i++)
             Gains.AddPartItem(weapon, Gains.DrawBlessing(PartType.Red)!);
+        return weapon;
+    }
+
+    [Fact]
+    public void A_weapon_with_all_it_can_carry_evolves()
+    {
+        WeaponDetail weapon = FullWeapon();
         Task opened = Open(Rarity.Epic);
         game.WaitFor("evolution", () => game.Find("EvoWeaponDialog") != null);
         game.Pass(0.9);
@@ -112,6 +118,24 @@ public sealed class ChestTests : InBattle
         game.Photograph("chest-evolution");
         game.Finish(opened);
         Assert.Equal(WeaponEvoType.Red, weapon.WeaponEvoType);
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Two quick presses skip the show, but not the weapon that comes of it.</summary>
+    [Theory, InlineData(Key.Escape), InlineData(Key.Enter)]
+    public void A_key_skips_the_show_and_one_more_goes_back_to_the_fight(Key key)
+    {
+        FullWeapon();
+        Task opened = Open(Rarity.Epic);
+        game.WaitFor("evolution", () => game.Find("EvoWeaponDialog") != null);
+        game.Pass(0.5);
+        game.Strike(key);
+        game.Strike(key);
+        game.Pass(0.5);
+        Assert.NotNull(game.Find("EvoWeaponDialog/Confirm"));
+        game.Strike(key);
+        game.Pass(0.5);
+        Assert.True(opened.IsCompleted);
         game.ExpectNoErrors();
     }
 
