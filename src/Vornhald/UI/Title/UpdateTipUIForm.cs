@@ -3,6 +3,8 @@ namespace Vornhald.UI;
 /// <summary>There is a newer version of the game: what is new, and the way to it. Nobody has to go there.</summary>
 public sealed class UpdateTipUIForm : BaseUIForm<Version>
 {
+    RectTransform m_BackgroundRectTransform;
+    RectTransform m_WellRectTransform;
     RichText m_LocVersionRichText;
     RichText m_NewVersionRichText;
     RichText m_ChangeLogRichText;
@@ -15,6 +17,12 @@ public sealed class UpdateTipUIForm : BaseUIForm<Version>
         m_LocVersionRichText.Text = Ls("LocVersion", GameHost.AppVersion);
         m_NewVersionRichText.Text = Ls("NewVersion", Given);
         m_ChangeLogRichText.Text = TextMarks.Plain(GameHost.Current.AccountServices.ChannelInfo?.ChangeLog);
+        if (m_ChangeLogRichText.Text == "")
+        {
+            m_WellRectTransform.Object.Active = false;
+            // Only what stands above and below the field is left.
+            m_BackgroundRectTransform.SizeDelta = m_BackgroundRectTransform.SizeDelta with { Y = -m_WellRectTransform.SizeDelta.Y };
+        }
         m_UpdateButton.Click += OpenPage;
         TellSize().Forget();
         m_CancelButton.Do(Close);
