@@ -17,6 +17,8 @@ public interface IPointerTarget
     void PointerDown(in PointerData pointer) { }
     /// <summary>Released, or taken away by a drag that begins further up.</summary>
     void PointerUp(in PointerData pointer) { }
+    /// <summary>The pointer that holds it down has left it, and would press nothing there, or has come back.</summary>
+    void PointerStray(bool isAway) { }
     /// <summary>Released where it was pressed.</summary>
     void PointerClick(in PointerData pointer) { }
     void DragBegin(in PointerData pointer) { }
@@ -35,7 +37,7 @@ public sealed class UiPointer(UiRoot root)
     {
         public Vector2 Start, Last;
         public IPointerTarget? Pressed, Dragged;
-        public bool IsDragging, IsHasty;
+        public bool IsDragging, IsHasty, IsAway;
         /// <summary>Whether the press met a curtain or a plain surface, which take none.</summary>
         public bool IsIdle;
 
@@ -159,6 +161,11 @@ public sealed class UiPointer(UiRoot root)
             press.Dragged.DragBegin(data);
             Tell(press.Dragged, PointerMoment.DragBegin);
             press.Dragged.Drag(data);
+        }
+        else if (press.Pressed is { } pressed && press.IsAway == (Nearest(Hit(pointer.Position), static target => target.TakesPress) == pressed))
+        {
+            press.IsAway = !press.IsAway;
+            pressed.PointerStray(press.IsAway);
         }
     }
 

@@ -322,8 +322,15 @@ public class StoreTests
         Assert.Equal(step, Chosen());
         game.Pass(0.6);
         Assert.InRange(Chosen(), 5 * step, 9 * step);
-        game.Pointer(PointerPhase.Up, add);
+        game.Pointer(PointerPhase.Moved, add + new Vector2(0, 200)); // slipped off
         int chosen = Chosen();
+        game.Pass(1);
+        Assert.Equal(chosen, Chosen());
+        game.Pointer(PointerPhase.Moved, add);
+        game.Pass(1);
+        Assert.InRange(Chosen(), chosen + 4 * step, chosen + 9 * step);
+        game.Pointer(PointerPhase.Up, add);
+        chosen = Chosen();
         game.Pass(1);
         Assert.Equal(chosen, Chosen());
     }

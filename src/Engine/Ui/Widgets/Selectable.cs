@@ -97,6 +97,12 @@ public abstract class Selectable : Widget, IPointerTarget
         Show();
     }
 
+    public void PointerStray(bool isAway)
+    {
+        isPressed = !isAway;
+        Show();
+    }
+
     public virtual void PointerClick(in PointerData pointer)
     {
         if (Interactable)
