@@ -38,6 +38,9 @@ public sealed partial class TextTables
     /// <summary>Raised after another language was chosen; whoever shows texts asks for them anew.</summary>
     public event Action? Changed;
 
+    /// <summary>What every text may name without being given it.</summary>
+    public Dictionary<string, Func<string>> Known { get; } = [];
+
     public IReadOnlyDictionary<string, string[]> All => texts;
 
     /// <summary>What is wrong with the files, each with its place.</summary>
@@ -139,7 +142,7 @@ public sealed partial class TextTables
     {
         string[] choices = place.Split('|');
         string[] parts = choices[0].Split(':', 2);
-        object? value = Find(parts[0], arguments);
+        object? value = Find(parts[0], arguments) ?? Known.GetValueOrDefault(parts[0])?.Invoke();
         if (choices.Length > 1)
         {
             bool first = value is bool truth ? truth : value is IConvertible number && number.ToDouble(CultureInfo.InvariantCulture) == 1;

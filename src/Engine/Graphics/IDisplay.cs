@@ -36,6 +36,9 @@ public interface IDisplay : IDisposable
 
     string Clipboard { get; set; }
 
+    /// <summary>What the player's keyboard has printed on the keys that steer: up, left, down, right.</summary>
+    string SteeringKeys { get; }
+
     /// <summary>Each frame waits for so many pictures of the screen; 0 doesn't wait, and may show halves of two frames.</summary>
     int SyncCount { get; set; }
 

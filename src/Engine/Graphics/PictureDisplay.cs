@@ -54,6 +54,7 @@ public sealed class PictureDisplay : IDisplay
     public SKCanvas Canvas => surface.Canvas;
     public CanvasFit Fit { get; private set; }
     public string Clipboard { get; set; } = "";
+    public string SteeringKeys => "W\u00A0A\u00A0S\u00A0D";
     public int SyncCount { get; set; }
     public bool IsFullScreen { get; set; }
     public bool NeverSleep { get; set; } = true;

@@ -67,6 +67,8 @@ public sealed unsafe class WindowDisplay : IDisplay
         set => SDL_SetClipboardText(value);
     }
 
+    public string SteeringKeys => WindowEvents.SteeringKeys;
+
     public int SyncCount
     {
         get;

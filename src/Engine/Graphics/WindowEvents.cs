@@ -27,6 +27,13 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
 
     const ulong EchoNanoseconds = 40_000_000; // no finger clicks twice in that time, but a late frame hears two clicks at once
 
+    static readonly SDL_Scancode[] steering =
+        [SDL_Scancode.SDL_SCANCODE_W, SDL_Scancode.SDL_SCANCODE_A, SDL_Scancode.SDL_SCANCODE_S, SDL_Scancode.SDL_SCANCODE_D];
+
+    /// <summary>A French keyboard has Z Q S D there.</summary>
+    public static string SteeringKeys => string.Join('\u00A0', steering.Select(static place =>
+        SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, key_event: true))));
+
     readonly List<SDL_FingerID> fingers = []; // place 0 becomes pointer 1
     (ulong Time, float X, float Y) lastDown;
     bool isEcho;

@@ -13,7 +13,7 @@ public abstract class Host : IDisposable
         current = this;
         App = app;
         Preferences = new Preferences(Private("settings.json"), app.Log);
-        Texts = new TextTables(app.Options.ContentFolder, app.Log);
+        Texts = new TextTables(app.Options.ContentFolder, app.Log) { Known = { ["SteeringKeys"] = () => app.Display.SteeringKeys } };
     }
 
     public static string AppVersion { get; } = typeof(Host).Assembly.GetName().Version!.ToString(3);

@@ -74,7 +74,8 @@ public sealed class DataTests : IDisposable
         Write("text/Script/all.json", """
             { "Found": ["{0} {0|coin|coins} by {who}", "{who}找到{0}枚金币", "{who}找到{0}枚金幣"], "Big": ["{0:N0}", "{0:N0}", "{0:N0}"] }
             """);
-        var texts = new TextTables(folder, NullLogger.Instance);
+        var texts = new TextTables(folder, NullLogger.Instance) { Known = { ["who"] = static () => "nobody" } };
+        Assert.Equal("1 coin by nobody", texts.Get("Script", "Found", 1));
         Assert.Equal("1 coin by Marlo", texts.Get("Script", "Found", 1, ("who", "Marlo")));
         Assert.Equal("2 coins by Marlo", texts.Get("Script", "Found", 2, ("who", (object)"Marlo")));
         Assert.Equal("12,345", texts.Get("Script", "Big", 12345));
