@@ -37,7 +37,7 @@ string? Play(PrivateFolder folder, LogFile log)
         log.LogInformation("Vornhald {Version} on {System}, {Memory} MB, {Language}",
             GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language.EnglishName);
         _ = Task.Run(() => GameContent.Load(content)); // the title asks again, and hears of errors
-        display = new WindowDisplay(Title);
+        display = new WindowDisplay(Title, Path.Combine(content, "icon.ico"));
         using var session = new SessionEnd();
         using var app = new App(new AppOptions(content, folder.Path, log), display);
         using var game = new GameHost(app, withSoundCard: true);

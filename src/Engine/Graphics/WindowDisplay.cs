@@ -14,6 +14,8 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class WindowDisplay : IDisplay
 {
+    const int IconSize = 256;
+
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly GL gl;
@@ -23,7 +25,7 @@ public sealed unsafe class WindowDisplay : IDisplay
     uint framebuffer, color, stencil;
     SKSurface? surface;
 
-    public WindowDisplay(string title)
+    public WindowDisplay(string title, string? icon = null)
     {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger, not also a mouse
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8); // and a pen is a mouse, not also a finger: each tap would press twice
@@ -45,6 +47,8 @@ public sealed unsafe class WindowDisplay : IDisplay
         if (context == null)
             throw Failure();
         SDL_SetWindowMinimumSize(window, 180, 320);
+        if (icon != null && !OperatingSystem.IsWindows()) // there the program itself has it, in every size
+            ShowIcon(icon);
         SyncCount = 1;
         gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
 
@@ -178,6 +182,17 @@ public sealed unsafe class WindowDisplay : IDisplay
     {
         SDL_Rect room;
         return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? (room.w * 85 / 100, room.h * 85 / 100) : (1280, 720);
+    }
+
+    void ShowIcon(string file)
+    {
+        using SKBitmap? picture = SKBitmap.Decode(file, new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        if (picture == null)
+            return;
+        SDL_Surface* surface = SDL_CreateSurfaceFrom(
+            IconSize, IconSize, SDL_PIXELFORMAT_RGBA32, picture.GetPixels(), picture.RowBytes);
+        SDL_SetWindowIcon(window, surface);
+        SDL_DestroySurface(surface);
     }
 
     /// <summary>Follows the size of the window.</summary>
