@@ -14,7 +14,8 @@ public interface IBattleLoader
     Loadout Pack(Guid hero, MapConfig map);
 
     Task UnloadHall();
-    void SaveSnapshot(BattleSnapshot snapshot) { }
+    /// <param name="isRoutine">The battle goes on while it is written. Otherwise it is on the disk when this returns.</param>
+    void SaveSnapshot(BattleSnapshot snapshot, bool isRoutine) { }
     IAnalytics? Analytics => null;
 
     /// <summary>

@@ -58,13 +58,15 @@ public sealed partial class BattleStage
     /// <summary>The night can't be saved, and the player has been told.</summary>
     bool isUnsaved;
 
-    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);
+    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot, bool isRoutine) => Save(snapshot, isRoutine);
+
+    void Save(BattleSnapshot snapshot, bool isRoutine = false) => Write(snapshot, isRoutine).Forget();
 
     /// <summary>
     /// A battle goes on without, and tries again later. The account always comes first: the night before this one stays in the
     /// file until the account has what it brought, else its coins would be lost with it.
     /// </summary>
-    void Save(BattleSnapshot snapshot)
+    async Task Write(BattleSnapshot snapshot, bool isRoutine)
     {
         if (game.HasUnsaved)
             game.SaveAccount();
@@ -72,7 +74,10 @@ public sealed partial class BattleStage
             return;
         try
         {
-            game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
+            if (isRoutine)
+                await game.Save.SaveBeside(BattleSnapshot.FileName, snapshot);
+            else
+                game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
             isUnsaved = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -70,7 +70,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     /// <summary>The night as it was last written down.</summary>
     public BattleSnapshot? Saved { get; private set; }
-    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Saved = snapshot;
+    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot, bool isRoutine) => Saved = snapshot;
     public IAnalytics? Analytics { get; init; }
 
     public void Resume(BattleSnapshot snapshot)

@@ -85,6 +85,24 @@ public sealed class SaveTests : IDisposable
         Assert.Equal([LoadState.Loaded], found);
     }
 
+    /// <summary>The game doesn't wait for these, but whoever needs a file does.</summary>
+    [Fact]
+    public void What_is_written_beside_the_game_is_there_for_whoever_asks()
+    {
+        for (int number = 2; number < 20; number += 2)
+        {
+            Task first = saves.SaveBeside("Night", new BattleSnapshot { m_Number = number });
+            saves.SaveBeside("Night", new BattleSnapshot { m_Number = number + 1 });
+            Assert.Equal((number + 1, true), (saves.BinaryLoad<BattleSnapshot>("Night").Value!.m_Number, first.IsCompletedSuccessfully));
+        }
+        string obstacle = Directory.CreateDirectory(saves.FileOf("Night") + ".new").FullName;
+        Task failed = saves.SaveBeside("Night", new BattleSnapshot());
+        Assert.Equal((19, true), (saves.BinaryLoad<BattleSnapshot>("Night").Value!.m_Number, failed.IsFaulted));
+        Directory.Delete(obstacle);
+        saves.SaveBeside("Night", new BattleSnapshot { m_Number = 20 });
+        Assert.Equal(20, saves.BinaryLoad<BattleSnapshot>("Night").Value!.m_Number);
+    }
+
     [Fact]
     public void Who_begins_anew_after_damage_still_has_what_was_before()
     {

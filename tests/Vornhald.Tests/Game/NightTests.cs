@@ -167,6 +167,22 @@ public sealed class NightTests : LeftNights
     public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(BattleSettlement.CountCoins(
         new BattleSnapshot { m_MapMode = MapMode.Endless, m_EndlessLoopRound = loops, m_Coin = 300 }, isVictory: false).All, 300, 1_000_000);
 
+    [Fact]
+    public void A_night_that_cannot_be_saved_as_it_goes_on_is_told_and_saved_later()
+    {
+        Arrive(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+        string file = game.Game.Save.FileOf(BattleSnapshot.FileName);
+        byte[] before = File.ReadAllBytes(file);
+        Directory.CreateDirectory(file + ".new");
+        Director.Time += 30;
+        game.WaitFor("words", () => game.Forms.GetOverlay<RightTips>() != null && game.Text("TipsText").Contains("can't be saved"));
+        Assert.Equal(before, File.ReadAllBytes(file));
+        Directory.Delete(file + ".new");
+        Director.Time += 30;
+        game.WaitFor("another try", () => !before.AsSpan().SequenceEqual(File.ReadAllBytes(file)));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>A directory stands in the way of a file that can't be written: a full disk has room only for the smaller of two.</summary>
     [Theory]
     [InlineData("no room for the progress")]

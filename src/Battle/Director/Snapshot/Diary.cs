@@ -42,20 +42,20 @@ sealed class Diary(NightCourse night) : NightPart(night)
     public void Tick()
     {
         if (Night.Time - lastSave >= SecondsBetweenSaves)
-            SaveMoment();
+            SaveMoment(isRoutine: true);
     }
 
     /// <summary>
     /// Writes down how it stands in the middle of a round: after what can't be done again, every half minute, and when the
     /// player leaves.
     /// </summary>
-    public void SaveMoment()
+    public void SaveMoment(bool isRoutine = false)
     {
         if (!Night.IsRunning || !Night.Rounds.HasBegun || Night.Loops.IsInStore || Snapshot is not { m_IsValid: true, m_IsOver: false } snapshot
             || Recording == null)
             return;
         Record(snapshot, Night.Rounds.Round, Night.Rounds.Passed);
-        Save(snapshot);
+        Save(snapshot, isRoutine);
     }
 
     /// <summary>Writes down how the battle stands after a round, and before the first one.</summary>
@@ -68,7 +68,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         {
             Round = Night.IsEndless ? Night.Loops.TotalRounds : Night.Rounds.Round, Coin = Gains.Coin, KillCount = snapshot.m_Deeds.Kills, Time = Night.Time,
         });
-        Save(snapshot);
+        Save(snapshot, isRoutine: !first);
     }
 
     /// <summary>
@@ -82,7 +82,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         if (!snapshot.m_IsOver)
             (snapshot.m_IsOver, snapshot.m_Result) = (true, result);
         Record(snapshot, Night.Rounds.Round, Night.Rounds.Passed);
-        Save(snapshot);
+        Save(snapshot, isRoutine: false);
         return true;
     }
 
@@ -94,12 +94,12 @@ sealed class Diary(NightCourse night) : NightPart(night)
     }
 
     /// <summary>The first battle of a new player isn't worth a file.</summary>
-    void Save(BattleSnapshot snapshot)
+    void Save(BattleSnapshot snapshot, bool isRoutine)
     {
         lastSave = Night.Time;
         snapshot.m_Number++;
         if (snapshot.m_Loadout!.IsTaught)
-            Night.Loader.SaveSnapshot(snapshot);
+            Night.Loader.SaveSnapshot(snapshot, isRoutine);
     }
 
     /// <summary>The chest is his until he has all that is in it.</summary>

@@ -33,15 +33,37 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     /// <summary>Saves whose file couldn't be read. It is put aside, with its backup, before anything takes its place.</summary>
     readonly HashSet<string> damaged = [];
 
-    public string DirPath { get; } = Path.Combine(privateFolder, "Save");
+    readonly string folder = Path.Combine(privateFolder, "Save");
+    /// <summary>What <see cref="SaveBeside"/> hasn't written yet.</summary>
+    Task writing = Task.CompletedTask;
+
+    /// <summary>Whoever asks for it, or for a file in it, waits until all is there that was saved before.</summary>
+    public string DirPath
+    {
+        get
+        {
+            writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+            return folder;
+        }
+    }
 
     public string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
         ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
 
-    public void BinarySave(string fileName, object saveObject)
+    public void BinarySave(string fileName, object saveObject) => Replace(FileOf(fileName), Pack(saveObject));
+
+    /// <summary>
+    /// Saves it as it is now, but the game goes on while a slow disk writes it, one after the other. Whoever kills the game
+    /// meanwhile finds what was saved before, so this is only for what nobody has been promised.
+    /// </summary>
+    public Task SaveBeside(string fileName, object saveObject)
     {
-        string file = FileOf(fileName);
-        Directory.CreateDirectory(DirPath);
+        (string file, ReadOnlyMemory<byte> save) = (Path.Combine(folder, fileName), Pack(saveObject));
+        return writing = writing.ContinueWith(_ => Replace(file, save), TaskScheduler.Default);
+    }
+
+    static ReadOnlyMemory<byte> Pack(object saveObject)
+    {
         using var content = new MemoryStream();
         content.SetLength(HeaderSize);
         content.Position = HeaderSize;
@@ -55,12 +77,19 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             header.Write(SubVersion);
             header.Write((int)content.Length - HeaderSize);
         }
+        return content.GetBuffer().AsMemory(0, (int)content.Length);
+    }
+
+    void Replace(string file, ReadOnlyMemory<byte> save)
+    {
+        Directory.CreateDirectory(folder);
+        string fileName = Path.GetFileName(file);
         if (damaged.Contains(fileName))
         {
             PutAside(file, file, Damaged);
             PutAside(file + SafeFile.BackupSuffix, file, Before);
         }
-        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: true);
+        SafeFile.Write(file, save.Span, keepBackup: true);
         damaged.Remove(fileName); // not before it is written
     }
 
@@ -200,6 +229,8 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         if (autoSaveInterval >= ShortestInterval)
             autoSave = (saveAction, autoSaveInterval);
     }
+
+    public override void OnShutdown() => _ = DirPath; // all is written then
 
     public override void Tick()
     {
