@@ -14,10 +14,18 @@ sealed unsafe class AudioDevice : IDisposable
     /// <summary>How long the game may stand still without a gap in the sound, which is heard so much later.</summary>
     const int AheadMilliseconds = 60, EveryMilliseconds = 5;
     const int AheadBytes = Synth.Rate * AheadMilliseconds / 1000 * FrameBytes;
+    /// <summary>A driver whose cards belong to a server, which may end before the game does.</summary>
+    const string Served = "pulseaudio";
+    const int LooksEvery = 2000; // milliseconds
 
-    readonly SDL_AudioStream* stream;
+    readonly bool hasServer = SDL_GetCurrentAudioDriver() == Served;
+    readonly Lock turn = new();
     readonly Mixer mixer;
     readonly Thread feeder;
+    /// <summary>None while there is no server.</summary>
+    SDL_AudioStream* stream;
+    long nextLook;
+    bool rests;
     volatile bool isClosed;
 
     AudioDevice(SDL_AudioStream* stream, Mixer mixer)
@@ -58,18 +66,46 @@ sealed unsafe class AudioDevice : IDisposable
         float* samples = stackalloc float[Chunk];
         for (; !isClosed; Thread.Sleep(EveryMilliseconds))
         {
-            while (SDL_GetAudioStreamQueued(stream) is >= 0 and < AheadBytes)
+            lock (turn)
             {
-                mixer.Render(new Span<float>(samples, Chunk));
-                if (!SDL_PutAudioStreamData(stream, (nint)samples, Chunk * sizeof(float)))
-                    break;
+                while (SDL_GetAudioStreamQueued(stream) < AheadBytes)
+                {
+                    mixer.Render(new Span<float>(samples, Chunk));
+                    if (!SDL_PutAudioStreamData(stream, (nint)samples, Chunk * sizeof(float)))
+                        break; // it goes on unheard
+                }
             }
+        }
+    }
+
+    /// <summary>
+    /// Is called once a frame. A server that ends takes its cards with it, and SDL doesn't look for the next one. Meanwhile no other
+    /// driver may step in, which would take the card away from that.
+    /// </summary>
+    public void FindServer()
+    {
+        if (!hasServer || Environment.TickCount64 < nextLook)
+            return;
+        nextLook = Environment.TickCount64 + LooksEvery;
+        int cards;
+        SDL_free(SDL_GetAudioPlaybackDevices(&cards));
+        if (cards > 0 && stream != null) // a new server may find its cards late
+            return;
+        lock (turn)
+        {
+            SDL_DestroyAudioStream(stream);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Served);
+            SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            stream = OpenStream();
+            Rest(rests);
         }
     }
 
     /// <summary>Songs stop where they are, and go on from there.</summary>
     public void Rest(bool rests)
     {
+        this.rests = rests;
         if (rests)
             SDL_PauseAudioStreamDevice(stream);
         else

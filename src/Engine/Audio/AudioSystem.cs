@@ -78,6 +78,9 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
+    /// <summary>Is called once a frame.</summary>
+    public void Update() => device?.FindServer();
+
     void Read(string file)
     {
         try

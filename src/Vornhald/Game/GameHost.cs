@@ -50,6 +50,7 @@ public sealed partial class GameHost : Host
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
         app.Updating += () => Audio.Rests = app.Input.IsMinimised;
+        app.Updating += Audio.Update;
         AddFramework();
     }
 
