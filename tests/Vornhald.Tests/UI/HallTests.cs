@@ -159,6 +159,37 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>With their bubbles, and also when the player pulls the window open.</summary>
+    [Fact]
+    public void Guests_of_the_square_use_the_width_that_is_there()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        Account account = AccountAfter.Month.Create();
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
+            account.HeroData.AddHero(hero.Guid);
+        game.Finish(game.Game.LoadHall());
+        foreach ((string name, float x) in new[] { ("Dot", 1.1f), ("Tuner", 12.4f) })
+            new CreateNpcInBar { DialogKey = name, HallTemplate = "battle/guests/dot@3", HallPos = new(x, -10.2f, 0) }.InvokeEffect(EffectScene.Hall);
+        SceneObject square = game.Find("Visitors")!;
+        float[] Places() => [.. square.Children.Select(static guest => guest.Rect().AnchoredPosition.X).Order()];
+        game.Frames(2);
+        float[] upright = Places();
+        Assert.Equal(4, upright.Length);
+        foreach ((int width, int height) in new[] { (1280, 960), (1280, 720), (1280, 540) })
+        {
+            game.Display.Resize(width, height);
+            game.Frames(3);
+            float[] places = Places();
+            Assert.All(places.Zip(places.Skip(1)), static two => Assert.InRange(two.Second - two.First, 340, 3000));
+            Assert.All(places, static x => Assert.InRange(x, UiRoot.Shown.Left + 125, UiRoot.Shown.Right - 215));
+            Assert.DoesNotContain(places, static x => x is > -100 and < 1180); // where the truck, the board and the cat are
+        }
+        game.Display.Resize(540, 960);
+        game.Frames(3);
+        Assert.Equal(upright, Places());
+    }
+
     /// <summary>The hero goes from one end of the house to the other, along walls and past everybody.</summary>
     [Fact]
     public void Nobody_waits_long_for_a_place_whose_sign_he_has_pressed()

@@ -8,10 +8,12 @@ public sealed class HallGuests : UIGroupBase
 {
     /// <summary>Units of the interface in one of the world, in which content places its guests.</summary>
     const float Unit = 60;
+    /// <summary>How wide somebody on the square is with his bubble, and how far its middle lies beside his own.</summary>
+    const float Elbows = 340, Aside = 45;
 
     readonly Dictionary<string, GuestTalk> talks = [];
-    /// <summary>Guests without a seat of their own in the layout.</summary>
-    readonly Dictionary<string, SceneObject> visitors = [];
+    /// <summary>Guests without a seat of their own in the layout, and where content has placed them.</summary>
+    readonly Dictionary<string, (SceneObject Guest, Vector2 Place)> visitors = [];
     /// <summary>Whom a story has sent away, until one brings him back.</summary>
     readonly HashSet<string> sentAway = [];
     /// <summary>The place for guests who stay outside.</summary>
@@ -40,6 +42,7 @@ public sealed class HallGuests : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
+        SpreadOut();
         bool wasWatched = isWatched;
         isWatched = UIComponent.Current.GetAll() is [HallUIForm];
         if (!isWatched || wasWatched)
@@ -75,8 +78,8 @@ public sealed class HallGuests : UIGroupBase
         Guid playing = Account.Instance.CurrentHeroGuid;
         foreach (HeroConfig hero in heroes.Where(hero => hero.Guid == playing || hero.NpcRandomList.Exists(IsHere)))
         {
-            if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
-                left.Destroy();
+            if (visitors.Remove(hero.HallTemplateName, out (SceneObject Guest, Vector2) left))
+                left.Guest.Destroy();
         }
         foreach (HeroConfig hero in HallCast.Choose(heroes, owned.HeroItemList.Select(static hero => hero.Guid), playing, IsHere, Luck.Dice))
             Seat(hero.HallTemplateName, (hero.FindSkin(owned.GetHeroItemData(hero.Guid)!.SkinGuid) ?? hero.HeroSkinConfigs[0]).Figure, hero.HallPos);
@@ -85,12 +88,32 @@ public sealed class HallGuests : UIGroupBase
     void Seat(string name, AssetRef figure, Vector3 place)
     {
         Vector2 at = new Vector2(place.X, place.Y) * Unit;
-        SceneObject guest = visitors[name] = visitor.Make(HallFloor.AreaOf(at) == HallArea.Square ? square : Transform.Object);
+        SceneObject guest = visitor.Make(HallFloor.AreaOf(at) == HallArea.Square ? square : Transform.Object);
+        visitors[name] = (guest, at);
         guest.Name = name;
         guest.Rect().AnchoredPosition = at;
         guest.Get<Figure>()!.Show(figure);
         BubbleOf(guest).Do(() => DialogOpen(name));
         Think(guest);
+    }
+
+    /// <summary>
+    /// Where a window shows more of the square than its middle, guests stand there, evenly on either side; else, or where that is too
+    /// narrow for them, as content has placed them.
+    /// </summary>
+    void SpreadOut()
+    {
+        float width = UiRoot.CanvasSize.X, beside = (UiRoot.Shown.Width - width) / 2;
+        foreach (var side in visitors.Values.Where(one => one.Guest.Parent == square && one.Guest.Active).ToLookup(one => one.Place.X > width / 2))
+        {
+            int next = 0;
+            float room = beside / side.Count();
+            foreach ((SceneObject guest, Vector2 place) in side.OrderBy(one => Math.Abs(one.Place.X - width / 2)))
+            {
+                float away = room * (next++ + 0.5f);
+                guest.Rect().AnchoredPosition = room < Elbows ? place : place with { X = (side.Key ? width + away : -away) - Aside };
+            }
+        }
     }
 
     /// <summary>Forgets what everybody wanted to say, and asks again.</summary>
@@ -159,8 +182,8 @@ public sealed class HallGuests : UIGroupBase
     {
         foreach (HeroConfig hero in Content.Heroes.Values)
         {
-            if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
-                left.Destroy();
+            if (visitors.Remove(hero.HallTemplateName, out (SceneObject Guest, Vector2) left))
+                left.Guest.Destroy();
         }
         HeroChange();
     }
