@@ -31,6 +31,20 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
+    public void A_boss_is_seen_through_his_bar()
+    {
+        BattleContext battle = BattleContext.Current!;
+        Creatures creatures = game.Game.Stage.Director.Night.Creatures;
+        creatures.GenerateEnemy(creatures.Templates.First(static kind => kind.Value.EnemyConfig.Name.Key.Contains("Mayor")).Key,
+            battle.World.Get<LocalToWorld>(battle.Hero).Position + 9 * Vector2.UnitY, new LockPlayEnemySpawnDir());
+        game.WaitFor("his bar", () => game.Find("BossHpBar") != null);
+        CanvasGroup bar = game.Find("BossHpBar")!.Get<CanvasGroup>()!;
+        Assert.Equal(1, bar.Alpha); // the view has gone to him
+        game.WaitFor("him below it", () => bar.Alpha < 0.5f);
+        game.WaitFor("him elsewhere", () => bar.Alpha == 1);
+    }
+
+    [Fact]
     public void Props_tell_how_long_they_help_and_crates_when_they_come()
     {
         BattleContext battle = BattleContext.Current!;

@@ -1,9 +1,11 @@
+using SkiaSharp;
+
 namespace Vornhald.UI;
 
 /// <summary>A boss: its name, what it can still take, and in timed battles how long there is left to bring it down.</summary>
 public sealed class BossHpBar : Cell<Entity>
 {
-    const float IntroSeconds = 3, ExtraScale = 5;
+    const float IntroSeconds = 3, ExtraScale = 5, Faint = 0.35f, FadeSeconds = 0.3f;
 
     RichText m_BossNameRichText;
     Image m_BossHpFillImage;
@@ -12,6 +14,7 @@ public sealed class BossHpBar : Cell<Entity>
     [At("FailedTimeBackground")] SceneObject m_FailedTimeBackground;
     RichText m_FailedTimeRichText;
     RichText m_LevelRichText;
+    [At("")] CanvasGroup m_BossHpBarCanvasGroup;
 
     Entity boss;
     float defaultMaxHp;
@@ -51,7 +54,11 @@ public sealed class BossHpBar : Cell<Entity>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (!isLive || Battle == null)
+        if (Battle == null)
+            return;
+        float step = Time.UnscaledDelta / FadeSeconds;
+        m_BossHpBarCanvasGroup.Alpha = Math.Clamp(m_BossHpBarCanvasGroup.Alpha + (HidesSomebody() ? -step : step), Faint, 1);
+        if (!isLive)
             return;
         if (!Battle.World.TryGet(boss, out HPData hp) || hp.Hp.CurrentValue <= 0)
         {
@@ -64,6 +71,26 @@ public sealed class BossHpBar : Cell<Entity>
         m_BossHpFill_ExtraImage.FillAmount = (share - 1) / ExtraScale;
         ShowValue(hp.Hp.CurrentValue);
         ShowFailedTime();
+    }
+
+    /// <summary>Whether the hero or a boss, be it another one's, stands under the bar. He has to be seen.</summary>
+    bool HidesSomebody()
+    {
+        BattleContext battle = Battle!;
+        if (battle.Get<RenderList>().View is not { } view)
+            return false;
+        SKRect bar = ScreenSpace.Area(Transform);
+        float unit = UiRoot.CanvasSize.Y / (2 * view.HalfHeight);
+        bool IsUnder(Entity fighter)
+        {
+            if (!battle.World.TryGet(fighter, out SpriteMatrix picture))
+                return false;
+            Vector2 place = (picture.Position.AsVector2() - view.Center) * unit;
+            Vector2 size = new Vector2(Math.Abs(picture.Axes.X) + Math.Abs(picture.Axes.Z), Math.Abs(picture.Axes.Y) + Math.Abs(picture.Axes.W)) * unit;
+            return bar.IntersectsWith(SKRect.Create(UiRoot.CanvasSize.X / 2 + place.X - size.X / 2, UiRoot.CanvasSize.Y / 2 - place.Y - size.Y / 2,
+                size.X, size.Y));
+        }
+        return IsUnder(battle.Hero) || Parent!.Spawned.OfType<BossHpBar>().Any(other => IsUnder(other.boss));
     }
 
     void ShowFailedTime()
