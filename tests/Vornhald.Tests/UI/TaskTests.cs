@@ -113,6 +113,8 @@ public class TaskTests
         battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 5;
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
+        Assert.Equal(("Health", "5"), (game.Text("HeroPanel/Hp/Name"), game.Text("HeroPanel/Hp/Value")));
+        Assert.Null(game.Find("HeroPanel/Defence")); // he has none
         Assert.Equal(["Challenger", "DesperateSurvival", "Dominator"], Database.Get<AchievementDatabase>().Values
             .Where(deed => deed.AchievementKey is "Challenger" or "DesperateSurvival" or "Dominator" or "HaveRest" or "DangerousDrive"
                 && account.AchievementData.GetAchievementProgress(deed.Guid) == AchievementStatus.Complete).Select(static deed => deed.AchievementKey).Order());

@@ -165,9 +165,9 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         m_Facts.Find("Lesson")!.Active = !night.IsEndless && !isFamous; // who had no frenzy has learnt all the same
         m_Facts.Find("Wave")!.Active = night.IsEndless;
         (float hp, float recovery, float defence) = night.HeroStats;
-        m_HpRichText.Text = $"{hp:F0}";
-        m_RestoreHpRichText.Text = recovery.Written("F1");
-        m_DefenceRichText.Text = defence.Written("F1");
+        ShowLeft(m_HpRichText, hp, "F0");
+        ShowLeft(m_RestoreHpRichText, recovery, "F1");
+        ShowLeft(m_DefenceRichText, defence, "F1");
         int most = night.Weapons.Select(static work => work.Kills).Append(1).Max();
         for (int i = 0; i < m_Rows.Length; i++)
         {
@@ -175,6 +175,13 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             if (i < night.Weapons.Count)
                 m_Rows[i].Show(night.Weapons[i], most);
         }
+    }
+
+    /// <summary>What the hero came home with. Of nothing nothing is said.</summary>
+    static void ShowLeft(RichText label, float value, string format)
+    {
+        label.Text = value.Written(format);
+        label.Object.Parent!.Active = MathF.Round(value, 1) != 0;
     }
 
     public override void OnUpdate()
