@@ -54,6 +54,18 @@ public class GuidanceTests
         }
     }
 
+    [Fact]
+    public void Whoever_is_to_reach_a_level_sees_how_far_he_has_come()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        foreach (NoviceGuidanceTaskItemData task in account.NoviceGuidanceTaskData.NoviceGuidanceTasks)
+            account.AddTaskProgress(task.Key, 1000);
+        account.HeroData.HeroItemList[0].AddHeroExp(60 + 90 + 130);
+        game.Open<NoviceGuidanceTaskUIForm>();
+        Assert.Contains(game.Find("TaskScrollView")!.GetAll<RichText>(), static text => text.Text == "4/5");
+    }
+
     /// <summary>The way leads to the map, or to the sign of a place, and back to the tavern then, not to the list.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_task_leads_to_where_it_is_done(bool byKeys)

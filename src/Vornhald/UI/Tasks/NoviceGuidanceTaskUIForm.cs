@@ -47,7 +47,8 @@ public sealed class GuidanceTaskPanel : TaskListPanel
         from task in Data.NoviceGuidanceTasks
         let config = Database.Get<NoviceGuidanceTaskDataBase>().FindTask(task.Guid)
         where config != null
-        select new TaskView(task, config.TaskDesc, task.TaskProgress, config.TaskTarget, (int)task.TaskStatus, () =>
+        let way = LevelsOf(task) ?? (task.TaskProgress, config.TaskTarget)
+        select new TaskView(task, config.TaskDesc, way.Done, way.Target, (int)task.TaskStatus, () =>
         {
             task.TaskStatus = TaskStatus.Claim;
             Data.ChangeCurrentTaskMap();
@@ -55,6 +56,14 @@ public sealed class GuidanceTaskPanel : TaskListPanel
         {
             Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString), Way = TaskWay.Of(task.Key),
         };
+
+    /// <summary>Reaching a level counts once, and the way there is long: it shows how far the best hero has come.</summary>
+    static (int Done, int Target)? LevelsOf(NoviceGuidanceTaskItemData task)
+    {
+        const string Key = "UpToLevel";
+        return task.Key.StartsWith(Key, StringComparison.Ordinal)
+            ? (Account.Instance.HeroData.HeroItemList.Select(static hero => hero.HeroLevel).Append(1).Max(), int.Parse(task.Key.AsSpan(Key.Length))) : null;
+    }
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
     protected internal override void Refresh()
