@@ -51,6 +51,28 @@ public class NoteTests
         Assert.True(hidden.Count == 0, string.Join('\n', hidden));
     }
 
+    /// <summary>What waits at home comes first, and then all his deeds in one note.</summary>
+    [Fact]
+    public void What_came_together_is_told_together_and_new_things_say_what_they_do()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        AccountAfter.All[1].Create();
+        game.Finish(game.Game.LoadHall());
+        game.WaitFor("today's gift", () => RightTips.IsShown);
+        Assert.Equal("", game.Text("AchievementName"));
+        game.WaitFor("his deeds", () => game.Text("AchievementName") != "");
+        Assert.Equal("Full house (1): Have 2 heroes\nFull house (2): Have 3 heroes", game.Text("AchievementName"));
+
+        game.WaitFor("their end", static () => !TopTips.HasNews);
+        WeaponConfig cat = Database.Get<WeaponDatabase>().Values.Single(static weapon => weapon.Name.Key == "Weapon.RocketCat.Name");
+        Claim.Tell([new CoinRewardConfig(800), new WeaponRewardConfig { WeaponGuid = cat.Guid }]);
+        game.Pass(1);
+        Assert.EndsWith("Yours: 800 coins\nAdmiral Whiskers: Walks about on his own, and fires rockets where his lamp finds somebody.",
+            game.Text("TipsText"));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_note_that_grows_at_the_lower_edge_stays_on_the_screen()
     {

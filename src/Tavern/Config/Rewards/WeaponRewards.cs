@@ -20,7 +20,8 @@ public sealed class BlessRewardConfig : AccountRewardConfig
     public LocalizedString Name;
 
     public override void GetReward() => Account.WeaponData.AddBless(RewardType);
-    protected override ItemLook Look => new(BlessTypeIcon, Name);
+    public override LocalizedString GetItemTypeName() => "Script/LevelUp.Blessing";
+    protected override ItemLook Look => new(BlessTypeIcon, Name, "Script/BlessDesc");
 }
 
 /// <summary>A form into which a weapon of the player can evolve from now on.</summary>

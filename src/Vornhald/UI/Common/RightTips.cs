@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The short notice that slides in from the right: the usual answer to a refused action.</summary>
 public sealed class RightTips : NoteUIGroup
 {
-    const float OutX = 760, SlideSeconds = 0.5f, BesidesWords = 132, Widest = 660;
+    const float OutX = 760, SlideSeconds = 0.5f, BesidesWords = 132, Widest = 660, Seconds = 5, SecondsPerLine = 2;
     const int MostNews = 3;
     /// <summary>How good ones are heard.</summary>
     public const string News = "event:/UI/Effect/ButtonAppear";
@@ -39,7 +39,8 @@ public sealed class RightTips : NoteUIGroup
         news.Remove(text);
         if (news.Count == MostNews)
             news.RemoveAt(0);
-        ShowText(string.Join('\n', news.Append(text)), 5, sound, [.. news, text]);
+        string all = string.Join('\n', news.Append(text));
+        ShowText(all, Seconds + SecondsPerLine * all.Count('\n'), sound, [.. news, text]);
     }
 
     /// <summary>Sends the pictures of great rewards off as soon as the note is there.</summary>

@@ -1,9 +1,10 @@
 namespace Vornhald.UI;
 
-/// <summary>Good news from above, one after the other: achievements.</summary>
+/// <summary>Good news from above: achievements. Those that come together are told together.</summary>
 public sealed class TopTips : NoteUIGroup
 {
-    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240, BesidesWords = 170, Widest = 820;
+    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 400, BesidesWords = 170, Widest = 820, Pause = 0.5f;
+    const int MostAtOnce = 3;
 
     /// <summary>The note stands below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
     protected override float UsualTop => UIComponent.Current.Top is HallUIForm ? 310 : 206;
@@ -14,8 +15,12 @@ public sealed class TopTips : NoteUIGroup
     RichText m_LabelRichText;
     RichText m_AchievementNameRichText;
 
-    readonly Queue<AchievementConfig> waiting = [];
+    readonly List<AchievementConfig> waiting = [];
     bool isRunning;
+    /// <summary>Whether something is shown here or waits for that. What can come at any time comes later.</summary>
+    internal static bool HasNews => UIComponent.Current.GetOverlay<TopTips>() is { isRunning: true };
+    /// <summary>For how long nothing else has wanted to be read.</summary>
+    float quiet;
     float left;
 
     public static async void AddAchievement(Guid guid)
@@ -23,8 +28,17 @@ public sealed class TopTips : NoteUIGroup
         if (Database.Get<AchievementDatabase>().Find(guid) is not { } achievement)
             return;
         TopTips tips = await UIComponent.Current.Overlay<TopTips>();
-        tips.waiting.Enqueue(achievement);
+        tips.waiting.Add(achievement);
         tips.ShowAll().Forget();
+    }
+
+    /// <summary>The fight, its result, the way home, what waits there, lessons and answers to what one does come first.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        bool isQuiet = BattleContext.Current == null && UIComponent.Current.Top is not (null or BeginnerUIForm) && !RightTips.IsShown
+            && UIComponent.Current.Get<HallUIForm>() is not { IsGreeting: true };
+        quiet = isQuiet ? quiet + Time.UnscaledDelta : 0;
     }
 
     async Task ShowAll()
@@ -32,21 +46,22 @@ public sealed class TopTips : NoteUIGroup
         if (isRunning)
             return;
         isRunning = true;
-        while (waiting.TryPeek(out AchievementConfig? next))
+        while (waiting.Count > 0)
         {
-            // The fight, its result, the way home and answers to what one does come first.
-            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current.Top != null && !RightTips.IsShown);
-            int kind = AchievementBadge.KindOf(next);
-            m_AchievementNameRichText.Text = Text(next.Name);
+            await Wait.Until(() => quiet > Pause);
+            AchievementConfig[] told = [.. waiting.Take(MostAtOnce)];
+            int kind = told.Max(AchievementBadge.KindOf);
+            m_LabelRichText.Text = Ls("Task.Achieved", told.Length);
+            m_AchievementNameRichText.Text = string.Join('\n', told.Select(static deed => Ls("Named", Text(deed.Name), Text(deed.AchievementDesc))));
             m_AchievementNameRichText.Color = AchievementBadge.Show(this, m_IconImage, kind);
             Sounds.Play($"event:/UI/Effect/AchievementTips-LV{kind + 1}");
             Fit(Math.Max(m_LabelRichText.PreferredWidth, m_AchievementNameRichText.PreferredWidth), BesidesWords, Widest);
             await Wait.Frames(1);
             await Slide(-FindRoom());
-            left = StaySeconds;
+            left = StaySeconds * told.Length;
             await Wait.Until(() => RightTips.IsShown || !KeepsClear() || (left -= Time.Delta) <= 0);
             if (!RightTips.IsShown) // else it comes again
-                waiting.Dequeue();
+                waiting.RemoveRange(0, told.Length);
             await Slide(OutY);
         }
         isRunning = false;

@@ -14,6 +14,8 @@ public sealed partial class HallUIForm : UIFormBase
 
     Animator Animator => SceneObject.Get<Animator>()!;
     public override bool CoversOthers => false;
+    /// <summary>Whether what waits for him hasn't been told yet.</summary>
+    internal bool IsGreeting { get; private set; } = true;
 
     public override void OnInit()
     {
@@ -70,12 +72,14 @@ public sealed partial class HallUIForm : UIFormBase
     {
         await Animator.Play("HallUIForm");
         bool isInvited = await Lessons.Invite(this);
-        if (HallScene.Nights == 0)
+        IsGreeting = HallScene.Nights > 0;
+        if (!IsGreeting)
             return;
         if (!isInvited)
             await Wait.Seconds(Arrival, Released);
         foreach (Gift gift in gifts.Concat(TakeGifts())) // the day may have begun a moment ago
             Claim.Tell(gift.Rewards, gift.Words);
+        IsGreeting = false;
         if (!isInvited)
             await TellNews();
     }

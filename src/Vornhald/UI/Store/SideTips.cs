@@ -98,7 +98,7 @@ public sealed class SideTips : UIGroupBase
         away = 0;
         if (!Videos.AreShown)
         {
-            if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
+            if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0 && !TopTips.HasNews)
                 Give(Weighted.Pick(All, WeightOf));
             return;
         }

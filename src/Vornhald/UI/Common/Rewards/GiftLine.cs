@@ -1,9 +1,11 @@
 namespace Vornhald.UI;
 
-/// <summary>The line that adds up what came by itself. Somebody who has come is shown.</summary>
+/// <summary>
+/// The line that adds up what came by itself, and tells of what is new what it does. Somebody who has come is shown.
+/// </summary>
 static class GiftLine
 {
-    const int MostNamed = 4;
+    const int MostNamed = 4, MostExplained = 2;
 
     public static void Tell(IReadOnlyList<RewardBaseConfig> given, string words)
     {
@@ -13,13 +15,19 @@ static class GiftLine
             return;
         }
         List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
-        int parts = sum.Where(static one => one.Reward is OverseasPartRewardConfig).Sum(static one => one.Count);
-        string[] names = [.. sum.Where(one => parts < 2 || one.Reward is not OverseasPartRewardConfig)
-            .Select(static one => Named(one.Reward, one.Count)),
+        int parts = sum.Count(static one => one.Reward is WeaponPartRewardConfig);
+        var things = sum.Where(one => parts < 2 || one.Reward is not WeaponPartRewardConfig).ToLookup(static one => IsNew(one.Reward));
+        string[] news = [.. things[true].Take(MostExplained).Select(static one => Ls("Named", Named(one.Reward, one.Count),
+            TextMarks.Effect(one.Reward.GetItemDesc().Of(UIComponent.Current.Texts))))];
+        string[] names = [.. things[true].Skip(MostExplained).Concat(things[false]).Select(static one => Named(one.Reward, one.Count)),
             .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
-        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "")),
+        string list = string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "");
+        RightTips.Tell(Ls(words, string.Join('\n', news.Prepend(list))),
             "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
+
+    /// <summary>What comes only once. What is counted can be looked up in the storeroom.</summary>
+    static bool IsNew(RewardBaseConfig reward) => !reward.CanAccumulate() && !reward.GetItemDesc().IsEmpty;
 
     /// <summary>Names a reward as a sentence does: "800 coins", "Brass screws x3".</summary>
     public static string Named(RewardBaseConfig reward, int count) => reward is CoinRewardConfig ? Ls("Claim.Coins", count.InDigits(), count)
