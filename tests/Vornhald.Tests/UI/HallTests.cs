@@ -48,6 +48,24 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Whom a victory has brought to the door, nobody finds who isn't told.</summary>
+    [Fact]
+    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        Openings.See(nameof(OverseasHeroManageUIForm));
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
+        account.AddTaskProgress("Victory", 1);
+        game.Pass(1);
+        Assert.NotNull(game.Find("HeroManager/Sign/Label/New"));
+        Claim.Take([], () => account.HeroData.AddHero(OverseasHeroManageUIForm.Everybody.First(HeroPreviewUIForm.Waits).Guid));
+        game.Pass(1);
+        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
+    }
+
     /// <summary>His first pet has a place then, and his other heroes have seats enough.</summary>
     [Fact]
     public void What_he_gets_in_another_screen_opens_its_place()

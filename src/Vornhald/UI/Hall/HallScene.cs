@@ -36,7 +36,7 @@ public sealed partial class HallScene : UIGroupBase
         new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
         new("Bartending", typeof(BartendingUIForm), "ui/icons/mug"),
         new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon"),
-        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero") { HasOffer = static () => Account.Instance.HeroData.CanBreakThrough },
+        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero") { HasOffer = static () => OverseasHeroManageUIForm.HasNews },
         new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks"),
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
@@ -51,7 +51,7 @@ public sealed partial class HallScene : UIGroupBase
     static readonly Dictionary<string, Func<bool>> news = new()
     {
         ["WeaponManager"] = static () => Account.Instance.WeaponData.WeaponList.Any(static weapon => weapon.WonParts.Any()),
-        ["HeroManager"] = static () => Account.Instance.HeroData.CanBreakThrough,
+        ["HeroManager"] = static () => OverseasHeroManageUIForm.HasNews,
         ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
     };
 

@@ -144,7 +144,7 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
         Hero = Account.Instance.HeroData.GetHeroItemData(Given.Guid);
         m_SelectButton.Click += Press;
         m_StarsRectTransform.Object.Active = Hero != null;
-        bool waits = Hero == null && HeroPreviewUIForm.Earned(Given) != null;
+        bool waits = HeroPreviewUIForm.Waits(Given);
         m_WaitingRectTransform.Object.Active = m_NewRectTransform.Object.Active = waits;
         m_LockIconRectTransform.Object.Active = Hero == null && !waits;
         if (Hero == null)

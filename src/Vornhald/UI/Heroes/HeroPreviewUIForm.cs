@@ -61,6 +61,9 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         && Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) == AchievementStatus.Complete
         ? Database.Get<AchievementDatabase>().Find(rule.Guid) : null;
 
+    /// <summary>He has been earned, and the player can let him in now.</summary>
+    internal static bool Waits(HeroConfig hero) => Account.Instance.HeroData.GetHeroItemData(hero.Guid) == null && Earned(hero) != null;
+
     /// <summary>Whoever can pay is led to where that is done, and back once he has. Who has earned the hero has paid.</summary>
     async Task Hire()
     {

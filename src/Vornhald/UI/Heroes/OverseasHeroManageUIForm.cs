@@ -19,6 +19,9 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroStoryPanelUIGroup m_HeroStoryPanel;
 
+    /// <summary>One of them can break through, or somebody whom the player has earned waits at the door.</summary>
+    public static bool HasNews => Account.Instance.HeroData.CanBreakThrough || Everybody.Any(HeroPreviewUIForm.Waits);
+
     public override void OnInit()
     {
         base.OnInit();
