@@ -246,6 +246,22 @@ public class StoreTests
         Assert.Empty(new KinOfTexts(game).Crammed(shop.SceneObject));
     }
 
+    /// <summary>He may buy lessons for others from the shelf; nobody recommends them.</summary>
+    [Fact]
+    public void Nothing_is_picked_for_heroes_whom_he_does_not_have()
+    {
+        using var game = new GameDriver(960, 540);
+        Account account = game.NewPlayer();
+        HashSet<string> Month() => [.. Enumerable.Range(1, 30).SelectMany(day =>
+        {
+            account.ResetIfDue(DateTime.Now.AddDays(day));
+            return StoreOverSeaUIForm.Picked.Select(static offer => offer.Name).ToArray();
+        })];
+        Assert.DoesNotContain("Odette's cap badge", Month());
+        account.HeroData.AddHero(Database.Get<HeroDatabase>().Values.First(static hero => hero.Name.Key == "Hero.Captain.Name").Guid);
+        Assert.Contains("Odette's cap badge", Month());
+    }
+
     /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
     [Fact]
     public void The_house_recommends_what_he_can_still_have()

@@ -70,9 +70,13 @@ public sealed class ShopOffer
         : $"{hero.AttributeText.Of(Texts)}\n{Ls("Store.Brings", weapon.Name.Of(Texts), TextMarks.Effect(weapon.Desc.Of(Texts)))}";
 
     /// <summary>Nobody pays for more lessons than a hero has talents left to learn.</summary>
-    static int OfUse(List<RewardBaseConfig> contents) => contents is [MaterialRewardConfig lesson]
-        && Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) is { } pupil ? Payout.LessonsOfUse(pupil)
-        : int.MaxValue;
+    static int OfUse(List<RewardBaseConfig> contents) => PupilOf(contents) is { } pupil ? Payout.LessonsOfUse(pupil) : int.MaxValue;
+
+    static HeroConfig? PupilOf(IReadOnlyList<RewardBaseConfig> contents) => contents is [MaterialRewardConfig lesson]
+        ? Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) : null;
+
+    /// <summary>A lesson for somebody whom the player doesn't have yet.</summary>
+    public bool IsForStranger => PupilOf(Contents()) is { } pupil && Account.HeroData.GetHeroItemData(pupil.Guid) == null;
 
     /// <summary>What the bar sells across the counter.</summary>
     public static ShopOffer Of(SellItemBaseConfig goods)

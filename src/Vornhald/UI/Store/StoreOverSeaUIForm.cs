@@ -32,9 +32,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
     RichText m_NewInRichText;
 
-    /// <summary>Those that can still be bought come first.</summary>
-    readonly StoreItemOverSeaSkinConfig[] looks =
-        [.. Database.Get<StoreItemOverSeaSkinDataBase>().Values.OrderBy(static look => ShopOffer.Of(look).Left() == 0)];
+    /// <summary>Those that can still be bought come first, and of them those that one of his heroes could wear tonight.</summary>
+    readonly StoreItemOverSeaSkinConfig[] looks = [.. Database.Get<StoreItemOverSeaSkinDataBase>().Values
+        .OrderBy(static look => ShopOffer.Of(look).Left() == 0).ThenBy(static look => Account.Instance.HeroData.GetHeroItemData(look.HeroGuid) == null)];
     int shownLook, shelf;
     HashSet<string> gone = [];
     float untilNextLook;
@@ -212,12 +212,14 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()), ShopOffer.OtherSpecials,
         .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
 
-    /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had, each day others.</summary>
-    static IEnumerable<ShopOffer> Picked
+    /// <summary>
+    /// What somebody thought of as an offer, then other baskets and things that are still to be had and that he can use, each day others.
+    /// </summary>
+    internal static IEnumerable<ShopOffer> Picked
     {
         get
         {
-            ShopOffer[] others = [.. Baskets, .. Things.Where(static thing => thing.Price.Amount > 0)];
+            ShopOffer[] others = [.. Baskets, .. Things.Where(static thing => thing is { Price.Amount: > 0, IsForStranger: false })];
             new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
             return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value)
                 .OfType<StoreItemOverSeaBaseConfig>())
