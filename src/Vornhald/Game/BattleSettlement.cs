@@ -251,6 +251,9 @@ public sealed record WeaponWork(WeaponDetail Weapon, int Kills, float KillsPerSe
 /// <summary>What the hero has learned, and where that has brought him. The day may have had no room for all of it.</summary>
 public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, int Level, bool IsLevelUp, int Exp, int NeedExp)
 {
+    /// <summary>Nights teach him nothing more until then.</summary>
+    public bool IsAtBreakthrough { get; init; }
+
     public static HeroLesson? Give(Guid heroGuid, BattleReport battle, float addition)
     {
         if (Account.Instance.HeroData.GetHeroItemData(heroGuid) is not { } hero)
@@ -258,6 +261,6 @@ public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, i
         int Need() => Math.Max(1, Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
         (int level, float share) = (hero.HeroLevel, hero.HeroExp / (float)Need());
         (int learned, bool isCut) = BattleIncome.TeachHero(hero, battle, addition);
-        return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need());
+        return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need()) { IsAtBreakthrough = hero.IsAtBreakthrough };
     }
 }

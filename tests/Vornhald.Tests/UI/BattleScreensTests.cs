@@ -284,6 +284,17 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whom_nights_teach_nothing_more_is_told_what_is_due()
+    {
+        Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuid)!.AddHeroExp(100_000);
+        ResultUIForm.Show(BattleResult.Defeat);
+        game.WaitFor<ResultUIForm>();
+        game.Pass(1.5);
+        game.Photograph("result-breakthrough");
+        Assert.Equal("Breakthrough due", game.Text("ExpBar/MaxGet"));
+    }
+
     /// <summary>What was done under the effect of a drink counts for deeds with drinks, and not for those that ask for skill.</summary>
     [Fact]
     public void A_night_won_on_the_far_side_is_a_deed()

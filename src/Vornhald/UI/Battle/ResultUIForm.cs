@@ -313,7 +313,9 @@ public sealed class ResultExpBar : UIGroupBase
         m_ExpNumRichText.Text = lesson.IsLevelUp || lesson.Experience == 0 ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
             : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
-        m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
+        m_MaxGet.Active = (lesson.IsCut || lesson.IsAtBreakthrough) && !lesson.IsLevelUp;
+        if (lesson.IsAtBreakthrough)
+            m_MaxGet.Get<RichText>()!.Text = Ls("Result.Breakthrough");
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;
         m_LevelProgressImage.Fill(lesson.Exp / (float)lesson.NeedExp, FillSeconds).Forget();
     }
