@@ -17,6 +17,9 @@ public sealed class ShopOffer
     /// <summary>What else he wants to know before he pays.</summary>
     public string Details { get; init; } = "";
     public string PriceText { get; init; } = "";
+    /// <summary>How many pieces one pays for, where there are several. Baskets list what is in them.</summary>
+    public string CountText => !IsBasket && !IsSurprise && Contents().LastOrDefault() is { } thing && thing.CanAccumulate() && thing.GetCount() > 1
+        ? $"x{thing.GetCount()}" : "";
     public bool IsDouble { get; init; }
     public bool IsBasket { get; init; }
     public bool IsSurprise { get; init; }

@@ -263,11 +263,10 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
     {
         base.OnInit();
         ShopOffer offer = Given;
-        RewardBaseConfig? first = offer.IsBasket || offer.IsSurprise ? null : offer.Contents().LastOrDefault();
         int? left = offer.Left();
         Bind.Sprite(this, m_IconImage, offer.Picture);
         m_PropNameRichText.Text = offer.Name;
-        m_CountRichText.Text = first?.CanAccumulate() != true || first.GetCount() == 1 ? "" : $"x{first.GetCount()}";
+        m_CountRichText.Text = offer.CountText;
         m_ExtraRectTransform.Object.Active = offer.IsDouble;
         m_LeftRichText.Text = offer.IsBasket && left != 0 ? offer.Desc : left is > 0 ? Ls("Store.Left", left) : "";
         m_SoldOutRichText.Object.Active = left == 0;
@@ -302,6 +301,7 @@ public sealed class GiftPackItem : Cell<ShopOffer>
 {
     [At("")] Button m_BuyButton;
     Image m_GiftPackImageImage;
+    RichText m_CountRichText;
     RichText m_GiftPackNameRichText;
     RichText m_GiftPackDescRichText;
     RichText m_GiftPackPriceRichText;
@@ -311,6 +311,7 @@ public sealed class GiftPackItem : Cell<ShopOffer>
         base.OnInit();
         ShopOffer offer = Given;
         Bind.Sprite(this, m_GiftPackImageImage, offer.Picture);
+        m_CountRichText.Text = offer.CountText;
         m_GiftPackNameRichText.Text = offer.Name;
         m_GiftPackDescRichText.Text = offer.Desc;
         m_GiftPackPriceRichText.Text = offer.PriceText;
