@@ -51,12 +51,13 @@ public class HeroTests
         Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
         Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
 
-        for (int left = 2; left >= 0; left--)
+        for (int left = 2; left > 0; left--)
         {
             hero.AddHeroExp(1_000_000);
-            if (left > 0)
-                hero.HeroInfluenceUpgrade();
+            hero.HeroInfluenceUpgrade();
         }
+        hero.AddHeroExp(Database.Get<HeroDatabase>().OverseasHeroLevelConfigList.Where(static row => row.InfluenceLevel == 3).SkipLast(1)
+            .Sum(static row => row.NeedExp)); // to the last level, and not a page further
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Assert.Equal((false, true), (game.Find("LevelUpButton") != null, game.Find("MaxText") != null)); // nothing is left to learn
     }

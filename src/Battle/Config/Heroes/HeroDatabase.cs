@@ -52,6 +52,9 @@ public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
     public OverseasHeroLevelConfig? GetNextLevelConfig(int influenceLevel, int level) =>
         OverseasHeroLevelConfigList.ElementAtOrDefault(RowOf(influenceLevel, level) + 1);
 
+    /// <summary>What it takes to learn to leave a level: nothing at the top, where no more can be learned.</summary>
+    public int ExpToLeave(OverseasHeroLevelConfig? row) => row == null || GetNextLevelConfig(row.InfluenceLevel, row.Level) == null ? 0 : row.NeedExp;
+
     public OverseasHeroProperty GetOverseasHeroProperty(Guid heroGuid, int influenceLevel, int level)
     {
         HeroConfig hero = Find(heroGuid) ?? throw new ArgumentException($"There is no hero {heroGuid}.");

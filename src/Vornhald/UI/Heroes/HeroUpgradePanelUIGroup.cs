@@ -64,9 +64,9 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
         m_Speed.Show(now.Speed, then.Speed - now.Speed);
         string gain = level > hero.HeroLevel ? " " + TextMarks.Highlighted($"+{level - hero.HeroLevel}") : "";
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel) + gain;
-        int needed = row?.NeedExp ?? 0;
-        m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed)}/{needed}" + (exp > needed ? " " + Ls("Hero.TooMuch", exp - needed)
-            : "");
+        int needed = Heroes.ExpToLeave(row);
+        m_ExpTextRichText.Text = (needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed)}/{needed}")
+            + (exp > needed ? " " + Ls("Hero.TooMuch", exp - needed) : "");
         m_ProgressImage.Fill(needed < 1 ? 1 : Math.Min(1, (float)exp / needed), 0.1f).Forget();
         // On the last row before a breakthrough there is room only until it is full.
         HasRoom = exp < needed;

@@ -54,12 +54,12 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
 
         OverseasHeroLevelConfig? row = Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
         OverseasHeroLevelConfig? next = Heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
-        int needed = row?.NeedExp ?? 0;
+        int needed = Heroes.ExpToLeave(row);
         bool full = hero.HeroExp >= needed;
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel);
         m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{hero.HeroExp}/{needed}";
-        m_ProgressImage.Fill(needed < 1 ? 0 : (float)hero.HeroExp / needed, 0.3f).Forget();
-        m_MaxTextRectTransform.Object.Active = full && next == null;
+        m_ProgressImage.Fill(needed < 1 ? 1 : (float)hero.HeroExp / needed, 0.3f).Forget();
+        m_MaxTextRectTransform.Object.Active = next == null;
         m_BreakThoughButtonButton.Object.Active = full && next != null && next.InfluenceLevel != hero.HeroInfluenceLevel;
         m_LevelUpButtonButton.Object.Active = !m_MaxTextRectTransform.Object.Active && !m_BreakThoughButtonButton.Object.Active;
 
