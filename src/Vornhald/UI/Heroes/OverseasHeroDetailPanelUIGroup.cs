@@ -84,7 +84,7 @@ public sealed class StatRow : UIGroupBase
     public void Show(float value, float gain = 0)
     {
         m_ValueRichText.Text = value.Written("0.##");
-        m_GainRichText.Text = gain > 0 ? gain.Written("+0.##") : "";
+        m_GainRichText.Text = MathF.Round(gain, 2) > 0 ? gain.Written("+0.##") : ""; // a hero is hardly faster after one level
     }
 }
 
