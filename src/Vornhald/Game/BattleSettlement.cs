@@ -248,7 +248,10 @@ public sealed partial class BattleSettlement
 /// <summary>What a weapon did, all in all and in a second.</summary>
 public sealed record WeaponWork(WeaponDetail Weapon, int Kills, float KillsPerSecond);
 
-/// <summary>What the hero has learned, and where that has brought him. The day may have had no room for all of it.</summary>
+/// <summary>
+/// What the hero has learned, and where that has brought him. The day may have had no room for all of it. At the last level he
+/// needs nothing more.
+/// </summary>
 public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, int Level, bool IsLevelUp, int Exp, int NeedExp)
 {
     /// <summary>Nights teach him nothing more until then.</summary>
@@ -258,8 +261,8 @@ public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, i
     {
         if (Account.Instance.HeroData.GetHeroItemData(heroGuid) is not { } hero)
             return null;
-        int Need() => Math.Max(1, Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
-        (int level, float share) = (hero.HeroLevel, hero.HeroExp / (float)Need());
+        int Need() => Content.Heroes.ExpToLeave(Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel));
+        (int level, float share) = (hero.HeroLevel, Need() is > 0 and int need ? hero.HeroExp / (float)need : 1);
         (int learned, bool isCut) = BattleIncome.TeachHero(hero, battle, addition);
         return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need()) { IsAtBreakthrough = hero.IsAtBreakthrough };
     }

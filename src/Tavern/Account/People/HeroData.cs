@@ -160,7 +160,8 @@ public sealed class HeroItemData
         }
         if (CanClimb())
             return exp;
-        int tooMuch = Math.Max(0, m_HeroExp - rows[row].NeedExp);
+        int tooMuch = row == rows.Count - 1 ? Math.Min(exp, m_HeroExp) // nothing comes after the last level
+            : Math.Max(0, m_HeroExp - rows[row].NeedExp);
         m_HeroExp -= tooMuch;
         Count("AnyHeroMaxLevel");
         return exp - tooMuch;

@@ -310,14 +310,15 @@ public sealed class ResultExpBar : UIGroupBase
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
         // After a new level the rest has begun anew, and before a breakthrough there is no room for more.
-        m_ExpNumRichText.Text = lesson.IsLevelUp || lesson.Experience == 0 ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
+        m_ExpNumRichText.Text = lesson.NeedExp == 0 ? Ls("Hero.Max")
+            : lesson.IsLevelUp || lesson.Experience == 0 ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}"
             : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = (lesson.IsCut || lesson.IsAtBreakthrough) && !lesson.IsLevelUp;
         if (lesson.IsAtBreakthrough)
             m_MaxGet.Get<RichText>()!.Text = Ls("Result.Breakthrough");
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;
-        m_LevelProgressImage.Fill(lesson.Exp / (float)lesson.NeedExp, FillSeconds).Forget();
+        m_LevelProgressImage.Fill(lesson.NeedExp == 0 ? 1 : lesson.Exp / (float)lesson.NeedExp, FillSeconds).Forget();
     }
 }
 
