@@ -37,7 +37,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Gains.ModifyCoinWithOutAddition(5000);
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
-        (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
+        (battle.Gains.TreasureChestCount, battle.Gains.HasCd, battle.Gains.EnableFullLevelUpSmartChoice) = (2, true, true);
         battle.Director.LiquorData = battle.Director.LiquorData with { ExtraTreasureChestCoinAdjustRatio = 0.5f };
         battle.Battle.Frame.Find<NightLedger>()!.DeadCount = 1;
         battle.World.Get<MechanicsData>(battle.Hero).ReviveCount = battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
@@ -353,6 +353,7 @@ public sealed class SnapshotTests : IDisposable
             + $"{battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"rules {Filler.Describe(battle.Director.LiquorData)}, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
+            + $"chooses himself: {!battle.Gains.EnableFullLevelUpSmartChoice}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0} and {hp.CurTmpHp:0.0} borrowed: "
             + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
                 $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills in "
