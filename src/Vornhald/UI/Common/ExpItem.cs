@@ -41,7 +41,7 @@ public abstract class ExpItem : Cell<ExpMaterial>
         Material = Given;
         owned = Account.Instance.MaterialPackData.GetMaterialCount(Material.Guid);
         Bind.Sprite(this, m_IconImage, Material.IconReference);
-        m_ExpRichText.Text = $"+{Material.Exp}";
+        m_ExpRichText.Text = $"+{Material.Exp.InDigits()}";
         m_RemoveButton.Click += () => Change(-1);
         m_SelectButton.Repeat(() => Change(1));
         Refresh();
@@ -59,7 +59,7 @@ public abstract class ExpItem : Cell<ExpMaterial>
 
     public void Refresh()
     {
-        m_CountRichText.Text = Count > 0 ? $"{TextMarks.Highlighted($"{Count}")}/{owned}" : $"{owned}";
+        m_CountRichText.Text = Count > 0 ? $"{TextMarks.Highlighted(Count.InDigits())}/{owned.InDigits()}" : owned.InDigits();
         m_HighLightRectTransform.Object.Active = m_RemoveButton.Object.Active = Count > 0;
     }
 }

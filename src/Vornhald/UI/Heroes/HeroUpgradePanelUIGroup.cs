@@ -65,8 +65,8 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
         string gain = level > hero.HeroLevel ? " " + TextMarks.Highlighted($"+{level - hero.HeroLevel}") : "";
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel) + gain;
         int needed = Heroes.ExpToLeave(row);
-        m_ExpTextRichText.Text = (needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed)}/{needed}")
-            + (exp > needed ? " " + Ls("Hero.TooMuch", exp - needed) : "");
+        m_ExpTextRichText.Text = (needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed).InDigits()}/{needed.InDigits()}")
+            + (exp > needed ? " " + Ls("Hero.TooMuch", (exp - needed).InDigits()) : "");
         m_ProgressImage.Fill(needed < 1 ? 1 : Math.Min(1, (float)exp / needed), 0.1f).Forget();
         // On the last row before a breakthrough there is room only until it is full.
         HasRoom = exp < needed;

@@ -57,7 +57,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
         int needed = Heroes.ExpToLeave(row);
         bool full = hero.HeroExp >= needed;
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel);
-        m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{hero.HeroExp}/{needed}";
+        m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{hero.HeroExp.InDigits()}/{needed.InDigits()}";
         m_ProgressImage.Fill(needed < 1 ? 1 : (float)hero.HeroExp / needed, 0.3f).Forget();
         m_MaxTextRectTransform.Object.Active = next == null;
         m_BreakThoughButtonButton.Object.Active = full && next != null && next.InfluenceLevel != hero.HeroInfluenceLevel;
