@@ -344,6 +344,9 @@ public class WatchTests
         game.Open(LeaderBoardPlayerDetailUIForm.OpenAsync(
             new PlayerRecord(boards.CurrentLeaderBoardTypeDataList[0], new LeaderBoardItemData(Account.Instance.UserId, "<size=200>Mara", "7"), 1, detail)));
         Assert.Equal(("Mara", 1), (game.Find("PlayerName")!.Get<RichText>()!.Text, game.Find("Panel/Weapons")!.Children.Count));
+        LeaderBoardTypeData board = boards.CurrentLeaderBoardTypeDataList[0];
+        boards.LeaderBoardItemDataDic[board.Name] = [new("other", "<size=200>Odile", "9"), new(Account.Instance.UserId, "Mara", "7")];
+        Assert.DoesNotContain("<size", Standing.Next(board), StringComparison.Ordinal);
         game.ExpectNoErrors();
     }
 

@@ -189,7 +189,7 @@ static class Standing
         if (place <= 0)
             return Ls(place == 0 ? "Watch.First" : board.Type switch { "time" => "Watch.WinOnce", "honor" => "Watch.NoHonour", _ => "Watch.GoOnce" });
         float gap = MathF.Abs(Score(entries[place - 1]) - Score(entries[place]));
-        return Ls("Watch.Ahead", entries[place - 1].Name, board.Type == "time"
+        return Ls("Watch.Ahead", TextMarks.Plain(entries[place - 1].Name), board.Type == "time"
             ? Scores.ConvertToStandardScore("time", gap.ToString(System.Globalization.CultureInfo.InvariantCulture)) : ((int)gap).InDigits());
     }
 
