@@ -82,7 +82,13 @@ public struct EquipmentData
         }
     }
 
-    public float GetValue(StatType stat) => stat == StatType.BulletCount ? BulletCount.Value : Measured(stat).Value;
+    /// <summary>A number as the weapon goes by it.</summary>
+    public float GetValue(StatType stat) => stat switch
+    {
+        StatType.BulletCount => BulletCount.Value,
+        StatType.ColdDown => Pause,
+        _ => Measured(stat).Value,
+    };
 
     /// <summary>Changes one of the numbers. What has no end, or happens only once, stays so.</summary>
     public void Modify(in StatModifer change)

@@ -287,6 +287,27 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
     }
 
+    /// <summary>A fifth of the pause stays, however many of them there are.</summary>
+    [Fact]
+    public void Cards_promise_no_shorter_pause_than_will_come()
+    {
+        var sooner = new PartConfig
+        {
+            Guid = Guid.NewGuid(), StatModifiers = [new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.Scale, Value = -0.3f }],
+        };
+        WeaponDetail weapon = progress.GetWeapon(new WeaponConfig
+        {
+            WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { ColdDown = 2 } }, OverseasPartConfigs = [sooner],
+        });
+        var promised = new List<double?>();
+        for (int i = 0; i < 4; i++)
+        {
+            promised.Add(progress.Preview(weapon, sooner) is var (_, _, after) ? Math.Round(after, 3) : null);
+            progress.AddPartItem(weapon, new WeaponPart(sooner));
+        }
+        Assert.Equal([1.4, 0.8, 0.4, null], promised);
+    }
+
     /// <summary>All the real parts that name others are tried.</summary>
     [Theory]
     [InlineData(false)]
