@@ -44,7 +44,18 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
 
     static int Copies(WeaponDetail weapon, PartConfig part) => weapon.WeaponParts.Count(held => held.PartConfig == part);
 
-    bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType)
+    /// <summary>Whether all that the part does is to shorten a pause that is as short as it gets.</summary>
+    bool IsSpent(WeaponDetail weapon, PartConfig part)
+    {
+        if (part is not { StatModifiers: [{ StatType: StatType.ColdDown } sooner], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] }
+            || !World.TryGet(weapon.WeaponEntity, out EquipmentData now) || MathUtility.IsInfinity(now.Pause))
+            return false;
+        EquipmentData then = now;
+        then.Modify(sooner);
+        return then.Pause == now.Pause;
+    }
+
+    bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType) && !IsSpent(weapon, part)
         && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Kind))
         && (part is EndlessPartConfig endless
             ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)

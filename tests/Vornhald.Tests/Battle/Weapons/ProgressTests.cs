@@ -287,7 +287,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
     }
 
-    /// <summary>A fifth of the pause stays, however many of them there are.</summary>
+    /// <summary>A fifth of the pause stays, however many of them there are, and then there is no use in another one.</summary>
     [Fact]
     public void Cards_promise_no_shorter_pause_than_will_come()
     {
@@ -299,13 +299,14 @@ public sealed class ProgressTests : IDisposable
         {
             WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { ColdDown = 2 } }, OverseasPartConfigs = [sooner],
         });
-        var promised = new List<double?>();
-        for (int i = 0; i < 4; i++)
+        var promised = new List<double>();
+        while (progress.GetWeaponParts(weapon, -1) is [PartConfig offer] && progress.Preview(weapon, offer) is var (_, _, after))
         {
-            promised.Add(progress.Preview(weapon, sooner) is var (_, _, after) ? Math.Round(after, 3) : null);
-            progress.AddPartItem(weapon, new WeaponPart(sooner));
+            promised.Add(Math.Round(after, 3));
+            progress.AddPartItem(weapon, new WeaponPart(offer));
         }
-        Assert.Equal([1.4, 0.8, 0.4, null], promised);
+        Assert.Equal([1.4, 0.8, 0.4], promised);
+        Assert.Empty(progress.GetWeaponParts(weapon, -1));
     }
 
     /// <summary>All the real parts that name others are tried.</summary>
