@@ -5,7 +5,6 @@ using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.Services.Local;
 using Vornhald.UI;
-using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
 namespace Bench;
 
@@ -150,31 +149,13 @@ sealed class Household : IDisposable
 
     void Collect()
     {
-        Payout.Give([.. account.DailyTaskData.Settle(), .. account.DailyTaskOverSeaData.Settle(), .. account.WeeklyTaskOverSeaData.Settle()]);
+        Payout.Give(account.DailyTaskData.Settle());
         while (account.DailyTaskData.Chest is (int index, int step))
         {
             Payout.Give(Database.Get<DailyTaskRewardDatabase>().Values[index].RewardList[step - 1]);
             account.DailyTaskData.ReceiveChest();
         }
-        foreach (AchievementItemData deed in account.AchievementData.PlayerAchievementDic.Values.SelectMany(static deeds => deeds)
-            .Where(static deed => deed.AchievementStatus == AchievementStatus.Complete).ToArray())
-        {
-            account.AchievementData.SetTaskStatus(deed.Guid, AchievementStatus.Claim);
-            if (Database.Get<AchievementDatabase>().Find(deed.Guid) is { IsClose: false } config)
-                Payout.Give(config.OverseaRewardList);
-        }
-        while (account.NoviceTaskData.TaskItemDatas.FirstOrDefault(NoviceTaskUIForm.CanClaim) is { } task)
-        {
-            task.NoviceStatus = NoviceTaskItemStatus.Claim;
-            account.AddTaskProgress($"NoviceTaskDay{task.Days + 1}Fin", 1);
-            Give(Database.Get<NoviceTaskDataBase>().Find(task.Guid)?.TaskReward);
-        }
-        while (account.NoviceGuidanceTaskData.NoviceGuidanceTasks.FirstOrDefault(static task => task.TaskStatus == TaskStatus.Complete) is { } lesson)
-        {
-            lesson.TaskStatus = TaskStatus.Claim;
-            Give(Database.Get<NoviceGuidanceTaskDataBase>().FindTask(lesson.Guid)?.Reward);
-            account.NoviceGuidanceTaskData.ChangeCurrentTaskMap();
-        }
+        shopper.Claim();
         foreach (PassOverSeaData season in account.ActivityData.OpenPasses.ToArray())
             Payout.Give(season.Settle());
         foreach (StoreActivityItemData festival in account.ActivityData.OpenActivityItemList.OfType<StoreActivityItemData>())

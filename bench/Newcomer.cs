@@ -2,16 +2,29 @@ using Bench.Promises;
 using Engine;
 using Engine.Ui;
 using Tests;
+using Tests.Accounts;
 using Tests.Battle.Director;
+using Vornhald.Framework;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.UI;
 
 namespace Bench;
 
-/// <summary>A night out, as it went.</summary>
+/// <summary>A night out, as it went, and what he did at home after it.</summary>
 /// <param name="IsGuided">The first one, which nobody loses.</param>
-sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length);
+/// <param name="Creatures">Those that he hadn't met before.</param>
+/// <param name="Weapons">The same, also for what weapons become.</param>
+sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length, string[] Creatures, string[] Weapons)
+{
+    public string[] Opened { get; set; } = [];
+    /// <summary>All coins that came in, what he had then, and what is left of it when he goes out again.</summary>
+    public long Earned { get; set; }
+    public long Purse { get; set; }
+    public long Left { get; set; }
+    /// <summary>What he has paid for, a name for each level of it.</summary>
+    public List<string> Bought { get; } = [];
+}
 
 /// <summary>
 /// Somebody who has never seen the game, with the real rules and screens. He presses whatever is brightest, buys what he can pay
@@ -22,6 +35,8 @@ sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length
 sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
 {
     const double Glance = 0.25;
+    /// <summary>Who has been out that often in a day goes to bed.</summary>
+    const int NightsADay = 5;
     const int Patience = 300, Curiosity = 3;
     /// <summary>
     /// How often he looks round in a fight: once in that many frames of this haste, every 0.4 s, as somebody does who has to think about
@@ -42,7 +57,10 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
     string? form;
     /// <summary>How often he has pressed in each form, in their order.</summary>
     readonly OrderedDictionary<string, int> pressed = [];
-    int night;
+    readonly HashSet<string> creatures = [], weapons = [];
+    Shopper? shopper;
+    /// <summary>The number of this night, or of the last, and of the one after which he has been shopping.</summary>
+    int night, shopped;
     /// <summary>
     /// Whether he is out, whether he is guided, whether he has been shown what is new at home since, and whether all is done.
     /// </summary>
@@ -54,8 +72,6 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
     Vector2 way, lastWay = Vector2.UnitY;
 
     public List<NightOut> Nights { get; } = [];
-    /// <summary>What he has paid for at home, a name for each level of it.</summary>
-    public List<string> Bought { get; } = [];
     /// <summary>All coins that ever came into his purse.</summary>
     public long Earned { get; private set; }
     /// <summary>What he met for the first time, and when in that night.</summary>
@@ -63,7 +79,11 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
     /// <summary>Where he knew no way on.</summary>
     public string? Stuck { get; private set; }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        TrustedClock.Synchronise(null);
+        game.Dispose();
+    }
 
     public void Play()
     {
@@ -116,14 +136,18 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
             BattleContext.Current!.Frame.SetGroup("SpriteSheetRenderSystemGroup", false); // nobody looks, and that is a quarter of the work
             tried.Clear();
             hasLooked = false;
+            creatures.Clear();
+            weapons.Clear();
+            if (night > NightsADay)
+                PlayedDays.SetClock(DateTime.Now.AddDays((night - 1) / NightsADay));
         }
         if (!Account.HasInstance)
             return;
         Account account = Account.Instance;
         if (!isOut && !wasOut && account.Coin.Value < had.Coins)
         {
-            Bought.Add(WhatCame(account));
-            tell($"night {night}, at home  \"{Bought[^1]}\" for {had.Coins - account.Coin.Value} coins");
+            Nights[^1].Bought.Add(WhatCame(account));
+            tell($"night {night}, at home  \"{Nights[^1].Bought[^1]}\" for {had.Coins - account.Coin.Value} coins");
         }
         Earned += Math.Max(0, account.Coin.Value - had.Coins);
         had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
@@ -131,15 +155,28 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
         {
             (isGuided, place) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene);
             var gains = BattleContext.Current!.Gains;
+            weapons.UnionWith(gains.WeaponDictionary.Select(static weapon => PromiseBook.Say(weapon.Name)));
+            creatures.UnionWith(BattleContext.Current.Frame.Find<NightLedger>()!.KillEnemyTypeDic.Keys.Where(static kind => kind >= 0)
+                .Select(static kind => PromiseBook.Say(Content.Enemies.Values[kind].Name)));
             Meet(form == nameof(LevelUpChooseUIForm), "the first choice");
             Meet(gains.WeaponDictionary.Count > 1, "the second weapon");
             Meet(gains.WeaponDictionary.Exists(static weapon => weapon.IsEvo), "the first evolution");
         }
         else if (wasOut)
         {
-            Nights.Add(new(place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time));
+            Nights.Add(new(place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time,
+                [.. creatures.Except(Nights.SelectMany(static night => night.Creatures))],
+                [.. weapons.Except(Nights.SelectMany(static night => night.Weapons))]));
             tell($"night {night} in the {place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, "
-                + $"{account.Coin.Value} coins");
+                + $"{account.Coin.Value} coins; first met: {string.Join(", ", [.. Nights[^1].Creatures, .. Nights[^1].Weapons])}");
+        }
+        if (!isOut && Nights.Count > 0)
+        {
+            (NightOut tonight, NightOut[] before) = (Nights[^1], [.. Nights.SkipLast(1)]);
+            (tonight.Earned, tonight.Left) = (Earned - before.Sum(static night => night.Earned), account.Coin.Value);
+            tonight.Purse = tonight.Earned + (before.LastOrDefault()?.Left ?? 0);
+            tonight.Opened = [.. account.OpeningData.Open.Select(static page => page.Replace("UIForm", ""))
+                .Except(before.SelectMany(static night => night.Opened))];
         }
         Meet(account.GlobalEnhancementLevel > 0, "the first improvement");
         Meet(account.HeroData.HeroItemList.Count > 1, "the first new hero");
@@ -178,10 +215,29 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
             Press(game.Find("StoreArea/Store"), "Store");
         else if (way != null && night > 0 && GlobalEnhancementData.Affordable.Any() && !IsTried(name, 2))
             Press(way, name);
+        else if (shopped < night)
+            Shop();
         else if (!(isAtEnd = night >= nights))
             Press(game.Find("Function"), "Quendrel"); // the large button leads out
         hasLooked = true;
         game.Pass(2); // on his way
+    }
+
+    /// <summary>Takes what he has earned at home, and spends what the house rules have left him on all else that is open to him.</summary>
+    void Shop()
+    {
+        shopped = night;
+        Account account = Account.Instance;
+        shopper ??= new(account, knowsAll: false);
+        shopper.BeginDay();
+        shopper.Claim();
+        Watch();
+        shopper.Shop();
+        (IReadOnlyList<string> things, long coins) = shopper.Today;
+        Nights[^1].Bought.AddRange(things);
+        Earned += account.Coin.Value + coins - had.Coins;
+        had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
+        tell($"night {night}, at home  {string.Join(", ", things.DefaultIfEmpty("nothing else"))} for {coins} coins");
     }
 
     /// <summary>Nobody carries home what would help him tomorrow: he looks at all that is on the shelf, and buys what he can pay.</summary>

@@ -42,7 +42,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         words => Judge(() => LeftNightsSweep.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
-    ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",
+    ["road"] = (Road.Usage, "what newcomers win, earn, buy and meet, night by night, from the first start on; of one alone also when",
         words => WithContent(() => Road.Print(words))),
     ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got",
         words => Judge(() => Year.Print(words))),

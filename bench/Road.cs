@@ -6,6 +6,7 @@ namespace Bench;
 static class Road
 {
     public const string Usage = "[3] [walks=8] [seed=21]";
+    const int FirstNights = 5;
 
     public static void Print(string[] words)
     {
@@ -17,10 +18,8 @@ static class Road
                 throw new WrongWordException($"\"{word}\" is no number of nights, nor one of newcomers like walks=8, nor a seed like seed=21.");
             (nights, walks, seed) = pair is [_] ? (number, walks, seed) : pair[0] == "walks" ? (nights, number, seed) : (nights, walks, number);
         }
-        if (walks == 1)
-            Walk(nights, static what => Console.WriteLine($"  {what}"), seed);
-        else
-            Compare(nights, Balance.InParallel([.. Enumerable.Range(seed, walks)], one => Walk(nights, static _ => { }, one, isOneOfMany: true)));
+        Compare(nights, walks == 1 ? [Walk(nights, static what => Console.WriteLine($"  {what}"), seed)]
+            : Balance.InParallel([.. Enumerable.Range(seed, walks)], one => Walk(nights, static _ => { }, one, isOneOfMany: true)));
     }
 
     static Newcomer Walk(int nights, Action<string> tell, int seed, bool isOneOfMany = false)
@@ -34,25 +33,44 @@ static class Road
         return he;
     }
 
-    static int Lost(Newcomer he) => he.Nights.Count(static night => night.IsLost);
-
     static void Compare(int nights, Newcomer[] all)
     {
-        Console.WriteLine($"  {all.Length} newcomers lost {all.Average(Lost):0.0} of {nights} nights, the guided one among them: "
-            + $"{string.Join(", ", all.CountBy(Lost).OrderBy(static group => group.Key).Select(static group => $"{group.Value} lost {group.Key}"))}");
-        Console.WriteLine($"  lost {string.Join(", ", Enumerable.Range(1, nights - 1)
-            .Select(i => $"night {i + 1}: {all.Count(he => he.Nights.ElementAtOrDefault(i)?.IsLost == true)}"))}");
-        NightOut[] again = [.. all.SelectMany(static he => he.Nights.Zip(he.Nights.Skip(1))).Where(static two => two.First.IsLost)
-            .Select(static two => two.Second)];
-        Console.WriteLine($"  lost {again.Count(static night => night.IsLost)} of {again.Length} nights that followed a lost one");
-        Console.WriteLine($"  each earned {all.Average(static he => he.Earned):0} coins, "
-            + $"{all.Min(static he => he.Earned)} to {all.Max(static he => he.Earned)}");
-        string[][] things = [.. all.Select(static he => he.Bought.Distinct().ToArray())];
-        Console.WriteLine($"  each bought {things.Min(static his => his.Length)} to {things.Max(static his => his.Length)} things, in "
-            + $"{all.Average(static he => he.Bought.Count):0.0} purchases: {string.Join(", ", things.SelectMany(static his => his)
-                .CountBy(static thing => thing).OrderByDescending(static thing => thing.Value).Select(static thing => $"{thing.Key} {thing.Value}"))}");
         foreach (var what in all.SelectMany(static he => he.Met).Where(static met => met.Value.Time != default).GroupBy(static met => met.Key))
             Console.WriteLine($"  {what.Key}: in night {what.Min(static met => met.Value.Night)}, after {what.Min(static met => met.Value.Time):m\\:ss} to "
                 + $"{what.Max(static met => met.Value.Time):m\\:ss}");
+        NightOut[] again = [.. all.SelectMany(static he => he.Nights.Zip(he.Nights.Skip(1))).Where(static two => two.First.IsLost)
+            .Select(static two => two.Second)];
+        Console.WriteLine($"  lost {again.Count(static night => night.IsLost)} of {again.Length} nights that followed a lost one");
+
+        Console.WriteLine("\n  night  won  earned   purse    left  new creatures  new weapons  bought");
+        for (int i = 0; i < nights; i++)
+        {
+            NightOut[] night = [.. all.Select(he => he.Nights.ElementAtOrDefault(i)).OfType<NightOut>()];
+            if (night.Length > 0)
+                Console.WriteLine($"  {i + 1,5}{night.Count(static one => !one.IsLost),5}{night.Average(static one => one.Earned),8:0}"
+                    + $"{night.Average(static one => one.Purse),8:0}{night.Average(static one => one.Left),8:0}"
+                    + $"{night.Average(static one => one.Creatures.Length),15:0.0}{night.Average(static one => one.Weapons.Length),13:0.0}"
+                    + $"{night.Average(static one => one.Bought.Count),8:0.0}  opened {Tell(night.SelectMany(static one => one.Opened))}; "
+                    + $"bought {Tell(night.SelectMany(static one => one.Bought))}");
+        }
+        int first = Math.Min(nights, FirstNights);
+        Console.WriteLine($"  each lost {all.Average(he => Lost(he, first)):0.0} of the first {first} nights and "
+            + $"{all.Average(static he => Lost(he)):0.0} of all {nights}, earned {all.Average(static he => he.Earned):0} coins, "
+            + $"{all.Min(static he => he.Earned)} to {all.Max(static he => he.Earned)}; evenings on end without anything new: at most {all.Max(LongestWait)}");
     }
+
+    static int Lost(Newcomer he, int first = int.MaxValue) => he.Nights.Take(first).Count(static night => night.IsLost);
+
+    /// <summary>Evenings on end on which nothing had opened at home, and nothing new had come at night.</summary>
+    static int LongestWait(Newcomer he)
+    {
+        int longest = 0, wait = 0;
+        foreach (NightOut night in he.Nights)
+            longest = Math.Max(longest, wait = night is { Opened: [], Creatures: [], Weapons: [] } ? wait + 1 : 0);
+        return longest;
+    }
+
+    /// <summary>Each with how often it comes, the most frequent first.</summary>
+    static string Tell(IEnumerable<string> things) => string.Join(", ", things.CountBy(static thing => thing)
+        .OrderByDescending(static thing => thing.Value).Select(static thing => $"{thing.Key} {thing.Value}").DefaultIfEmpty("nothing"));
 }

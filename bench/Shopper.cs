@@ -1,6 +1,8 @@
+using Bench.Promises;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.UI;
+using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
 namespace Bench;
 
@@ -14,7 +16,8 @@ sealed record Wish(string Name, Price Price, double Appeal, Action Take, bool Is
 /// Buys what is worth its price to him, the best first, with whatever he lacks for it: materials from the shelves, eyes for coins.
 /// What the next two days would pay for he saves for.
 /// </summary>
-sealed class Shopper(Account account)
+/// <param name="knowsAll">Somebody new only knows the pages that have opened to him.</param>
+sealed class Shopper(Account account, bool knowsAll = true)
 {
     const double Never = 1e9;
 
@@ -27,11 +30,15 @@ sealed class Shopper(Account account)
     long treats;
 
     public long Eyes => account.BindDiamond.Value + account.Diamond.Value;
+    /// <summary>What he has bought today, and for how many coins.</summary>
+    public (IReadOnlyList<string> Things, long Coins) Today => (bought, spent.Coins);
 
     static StoreItemOverSeaCommonPropDataBase Things => Database.Get<StoreItemOverSeaCommonPropDataBase>();
     static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>().Values;
     public static IEnumerable<GlobalEnhancementConfig> Rules => Content.HouseRules.LevelConfig.SelectMany(static row => row.Skills)
         .Select(static rule => rule.Value!).Where(static rule => rule.Guid != GlobalEnhancementConfig.Difficulty);
+
+    bool Knows<T>() where T : UIFormBase => knowsAll || Openings.IsOpen<T>();
 
     public void BeginDay()
     {
@@ -61,12 +68,16 @@ sealed class Shopper(Account account)
     public void Shop()
     {
         (long coins, long eyes) = (account.Coin.Value, Eyes);
-        foreach (ShopOffer free in Things.Values.Select(ShopOffer.Of).Where(static thing => thing.Price.Amount == 0 && thing.Left() > 0))
-            free.Buy();
+        if (Knows<StoreOverSeaUIForm>())
+        {
+            foreach (ShopOffer free in Things.Values.Select(ShopOffer.Of).Where(static thing => thing.Price.Amount == 0 && thing.Left() > 0))
+                free.Buy();
+        }
         coins += Math.Max(0, account.Coin.Value - coins);
-        if (SupplyBoxes.OnOffer.Find(SupplyBoxes.IsFree) is { } first)
+        var boxes = Knows<SupplyBoxUIForm>() ? SupplyBoxes.OnOffer : [];
+        if (boxes.Find(SupplyBoxes.IsFree) is { } first)
             SupplyBoxes.Open(first, 10);
-        foreach (RotateSupplyBoxConfig crate in SupplyBoxes.OnOffer.OfType<RotateSupplyBoxConfig>().Where(static crate => crate.Tickets > 0).ToArray())
+        foreach (RotateSupplyBoxConfig crate in boxes.OfType<RotateSupplyBoxConfig>().Where(static crate => crate.Tickets > 0).ToArray())
             SupplyBoxes.Open(crate, crate.Tickets);
         Unpack();
         (long Coins, long Eyes) purse = (account.Coin.Value, Eyes);
@@ -84,9 +95,41 @@ sealed class Shopper(Account account)
         spent = (spent.Coins + coins - account.Coin.Value, spent.Eyes + eyes - Eyes);
     }
 
+    /// <summary>What tasks, deeds and lessons have earned him.</summary>
+    public void Claim()
+    {
+        static void Give(RewardBaseConfig? reward) => Payout.Give(reward == null ? [] : [reward]);
+        if (Knows<DailyWeeklyOverSeaTaskUIForm>())
+        {
+            Payout.Give([.. account.DailyTaskOverSeaData.Settle(), .. account.WeeklyTaskOverSeaData.Settle()]);
+            foreach (AchievementItemData deed in account.AchievementData.PlayerAchievementDic.Values.SelectMany(static deeds => deeds)
+                .Where(static deed => deed.AchievementStatus == AchievementStatus.Complete).ToArray())
+            {
+                account.AchievementData.SetTaskStatus(deed.Guid, AchievementStatus.Claim);
+                if (Database.Get<AchievementDatabase>().Find(deed.Guid) is { IsClose: false } config)
+                    Payout.Give(config.OverseaRewardList);
+            }
+        }
+        while (Knows<NoviceTaskUIForm>() && account.NoviceTaskData.TaskItemDatas.FirstOrDefault(NoviceTaskUIForm.CanClaim) is { } task)
+        {
+            task.NoviceStatus = NoviceTaskItemStatus.Claim;
+            account.AddTaskProgress($"NoviceTaskDay{task.Days + 1}Fin", 1);
+            Give(Database.Get<NoviceTaskDataBase>().Find(task.Guid)?.TaskReward);
+        }
+        while (Knows<NoviceGuidanceTaskUIForm>()
+            && account.NoviceGuidanceTaskData.NoviceGuidanceTasks.FirstOrDefault(static task => task.TaskStatus == TaskStatus.Complete) is { } lesson)
+        {
+            lesson.TaskStatus = TaskStatus.Claim;
+            Give(Database.Get<NoviceGuidanceTaskDataBase>().FindTask(lesson.Guid)?.Reward);
+            account.NoviceGuidanceTaskData.ChangeCurrentTaskMap();
+        }
+    }
+
     /// <summary>Crates, baskets, and whatever heroes learn from.</summary>
     public void Unpack()
     {
+        if (!Knows<RepositoryUIForm>())
+            return;
         MaterialPackData pack = account.MaterialPackData;
         foreach ((Guid kind, MaterialItemData owned) in pack.Materials.ToArray())
         {
@@ -118,7 +161,14 @@ sealed class Shopper(Account account)
 
     // What he would like.
 
-    IEnumerable<Wish> Wishes() => [.. OfTheHouse(), .. OfHeroes(), .. OfPets(), .. Ornaments(), .. Parts(), .. Baskets()];
+    IEnumerable<Wish> Wishes() =>
+    [
+        .. On<GlobalEnhancementOverSeaUIForm>(OfTheHouse()), .. On<AirDropUIForm>(Supplies()), .. On<StoreOverSeaUIForm>(NewHeroes()),
+        .. On<OverseasHeroManageUIForm>(OfHeroes()), .. On<PetUIForm>(OfPets()), .. On<OverseasHeroManageUIForm>(Ornaments()),
+        .. On<WeaponWorkingUIForm>(Parts()), .. On<StoreOverSeaUIForm>(Baskets()),
+    ];
+
+    IEnumerable<Wish> On<T>(IEnumerable<Wish> wishes) where T : UIFormBase => Knows<T>() ? wishes : [];
 
     IEnumerable<Wish> OfTheHouse()
     {
@@ -126,9 +176,13 @@ sealed class Shopper(Account account)
             && !GlobalEnhancementData.IsLocked(rule)))
         {
             bool opensMore = Rules.Any(other => GlobalEnhancementData.Missing(other).Contains(rule));
-            yield return new(rule.Name.Subject, new(new ItemNeeds { Coin = rule.CoinCost, MaterialList = rule.MaterialNeedNum }), opensMore ? 2 : 1,
+            yield return new(PromiseBook.Say(rule.Name), new(new ItemNeeds { Coin = rule.CoinCost, MaterialList = rule.MaterialNeedNum }), opensMore ? 2 : 1,
                 () => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
         }
+    }
+
+    IEnumerable<Wish> Supplies()
+    {
         foreach (AirDropUpGradeType kind in Enum.GetValues<AirDropUpGradeType>())
         {
             if (AirDropUpGradePageUIGroup.Cost(kind) is { } needs)
@@ -141,13 +195,18 @@ sealed class Shopper(Account account)
         }
     }
 
-    IEnumerable<Wish> OfHeroes()
+    IEnumerable<Wish> NewHeroes()
     {
         foreach (StoreItemOverSeaCommonPropConfig goods in Things.Values)
         {
             if (goods.Prop is HeroRewardConfig hero && account.HeroData.GetHeroItemData(hero.HeroGuid) == null)
-                yield return new(goods.PropName.Subject, new(goods.Price, goods.CurrencyType), 6, () => account.HeroData.AddHero(hero.HeroGuid));
+                yield return new(PromiseBook.Say(goods.PropName), new(goods.Price, goods.CurrencyType), 6,
+                    () => account.HeroData.AddHero(hero.HeroGuid));
         }
+    }
+
+    IEnumerable<Wish> OfHeroes()
+    {
         HeroItemData? best = NextStar;
         foreach (HeroItemData hero in account.HeroData.HeroItemList)
         {
@@ -278,7 +337,7 @@ sealed class Shopper(Account account)
     static IEnumerable<StoreItemOverSeaCurrencyConfig> Jars =>
         Database.Get<StoreItemOverSeaCurrencyDataBase>().Values.Where(static jar => Account.Instance.StoreOverSeaData.CanBuy(jar, 1));
     static long Eyeful(StoreItemOverSeaCurrencyConfig jar) => Purchases.Contents(jar).Sum(static part => part.GetCount());
-    static double CoinsForAnEye => Jars.Min(static jar => (double)jar.Price * StoreGoods.CoinsForOne / Eyeful(jar));
+    double CoinsForAnEye => !Knows<StoreOverSeaUIForm>() ? Never : Jars.Min(static jar => (double)jar.Price * StoreGoods.CoinsForOne / Eyeful(jar));
 
     /// <summary>The price in coins. The eyes that he has cost him next to nothing.</summary>
     double Cost(long amount, CurrencyType currency) =>
@@ -306,12 +365,14 @@ sealed class Shopper(Account account)
     /// <summary>The cheapest first, with how many pieces they give at a time.</summary>
     IEnumerable<(ShopOffer Offer, int Lot)> Sellers(Guid material)
     {
+        if (!Knows<StoreOverSeaUIForm>())
+            return [];
         IEnumerable<SellItemBaseConfig> bar = [.. Database.Get<SellItemDatabase>(SellItemDatabase.Common)!.Values,
             .. Database.Get<SellItemDatabase>(SellItemDatabase.Special)!.Values.Where(special => account.StoreData.DailySpecial.Contains(special.Itemguid))];
         return Things.Values.Where(goods => goods.Price > 0 && goods.Prop is MaterialRewardConfig thing && thing.MaterialGuid == material)
             .Select(static goods => (ShopOffer.Of(goods), goods.Prop.GetCount()))
             .Concat(bar.Where(goods => goods.Itemguid == material).Select(static goods => (ShopOffer.Of(goods), 1)))
-            .OrderBy(static seller => seller.Item1.Price.Amount * (seller.Item1.Price.Currency == CurrencyType.Coin ? 1 : CoinsForAnEye) / seller.Item2);
+            .OrderBy(seller => seller.Item1.Price.Amount * (seller.Item1.Price.Currency == CurrencyType.Coin ? 1 : CoinsForAnEye) / seller.Item2);
     }
 
     /// <summary>False when it costs more than it seemed to; then he keeps what he has bought for it.</summary>
