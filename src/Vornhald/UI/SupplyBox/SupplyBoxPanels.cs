@@ -88,7 +88,7 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
 }
 
 /// <summary>One ticket a day for a few eyes.</summary>
-public sealed class BuyDailySaleUIGroup : WindowUIGroup
+public sealed class BuyDailySaleUIGroup : WindowUIGroup<SupplyBoxBaseConfig>
 {
     [At("Window/Confirm")] Button m_ConfirmButton;
 
@@ -99,11 +99,9 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup
         m_ConfirmButton.Click += () =>
         {
             SupplyBoxData today = Account.Instance.SupplyBoxData;
-            var form = (SupplyBoxUIForm)Parent;
-            if (!today.CanBuySale || !Deal.Run(SupplyBoxUIForm.SaleCost, [new MaterialRewardConfig(form.Selected.TicketGuid, 1)],
-                () => today.CanBuySale = false))
+            if (!today.CanBuySale || !Deal.Run(SupplyBoxUIForm.SaleCost, [new MaterialRewardConfig(Given.TicketGuid, 1)], () => today.CanBuySale = false))
                 return;
-            form.Refresh();
+            ((SupplyBoxUIForm)Parent).Refresh();
             Close();
         };
     }

@@ -50,7 +50,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenTenButton.Click += () => Ask(10);
         m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
         m_SaleButton.Object.SetLabel(SaleCost.Text);
-        m_SaleButton.Click += () => m_BuyDailySale.Open();
+        m_SaleButton.Click += () => m_BuyDailySale.Open(Selected);
         RegisterUIMessageReceiver(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea, Refresh);
         Refresh();
         if (SupplyBoxes.IsFree(Selected) && Account.Instance.HasLearnt(LessonKind.Crates)) // not two speakers at once
@@ -118,13 +118,14 @@ public class SupplyBoxUIForm : PageUIForm
     /// <summary>Whoever has too little is led to more, but not if the crate would stay shut all the same.</summary>
     protected virtual void Ask(int count)
     {
-        if (!SupplyBoxes.CanOpen(Selected, count))
+        SupplyBoxBaseConfig box = Selected; // another may take its turn before he has decided
+        if (!SupplyBoxes.CanOpen(box, count))
             return;
-        Price price = SupplyBoxes.PriceOf(Selected, count);
+        Price price = SupplyBoxes.PriceOf(box, count);
         if (Account.Instance.CanAfford(price.Amount, price.Currency))
-            m_SupplyBoxOpenPanel.Open((Selected, count, price));
+            m_SupplyBoxOpenPanel.Open((box, count, price));
         else
-            m_InsufficientPanel.Open((price, (Action)(() => Open(Selected, count))));
+            m_InsufficientPanel.Open((price, (Action)(() => Open(box, count))));
     }
 
     /// <summary>All is the player's before the crate can be seen.</summary>
