@@ -228,6 +228,30 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>The day changes at four, also for whoever looks at the map or at the list of what is on.</summary>
+    [Fact]
+    public void What_begins_or_ends_is_seen_by_whoever_looks_on()
+    {
+        using var game = new GameDriver();
+        BeginFair(game);
+        List<BaseActivityItemData> festivals = Account.Instance.ActivityData.OpenActivityItemList;
+        string shop = festivals[0].GetActivityConfig()!.Name.Of(game.Game.Texts);
+        foreach ((Func<UIFormBase> open, Func<bool> shows) in ((Func<UIFormBase>, Func<bool>)[])
+            [(game.Open<MapOverseaUIForm>, () => game.Find("TaruNetwork") != null),
+            (game.Open<EventUIForm>, () => game.Find("EntryScrollView")!.GetAll<RichText>().Any(text => text.Text == shop))])
+        {
+            festivals.ForEach(static festival => festival.Enable = false);
+            open();
+            foreach (bool isOn in (bool[])[false, true, false])
+            {
+                festivals.ForEach(festival => festival.Enable = isOn);
+                game.Pass(1);
+                Assert.Equal(isOn, shows());
+            }
+        }
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The story goes from the first word to the applause, and then nothing of it is left on the door.</summary>
     [Fact]
     public void A_festival_tells_a_story_and_its_heroine_stays()

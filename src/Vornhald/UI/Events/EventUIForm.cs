@@ -5,6 +5,9 @@ public sealed class EventUIForm : PageUIForm
 {
     ScrollRect m_EntryScrollViewScrollRect;
 
+    LocalizedString[] shown = [];
+    float untilLook;
+
     static SignInData Calendars => Account.Instance.SignInData;
     static LotteryData Cards => Account.Instance.LotteryData;
 
@@ -49,7 +52,25 @@ public sealed class EventUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
-        EventEntry.Fill(this, m_EntryScrollViewScrollRect.Content!, Entries).Forget();
+        Show();
+    }
+
+    /// <summary>Festivals come and go, and the first days end, while somebody is here.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if ((untilLook -= Time.UnscaledDelta) <= 0)
+            Show();
+    }
+
+    void Show()
+    {
+        untilLook = 0.5f;
+        EventView[] entries = [.. Entries];
+        if (entries.Select(static entry => entry.Name).SequenceEqual(shown))
+            return;
+        shown = [.. entries.Select(static entry => entry.Name)];
+        EventEntry.Fill(this, m_EntryScrollViewScrollRect.Content!, entries).Forget();
     }
 }
 

@@ -8,6 +8,11 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
     RichText m_TaruNetworkCountDownRichText;
     Shown shownSeconds;
     FestivalNightItemData? night;
+    float untilLook;
+
+    /// <summary>None when no festival has one tonight, or the player doesn't know festivals yet.</summary>
+    static FestivalNightItemData? Tonight => Openings.IsOpen<EventUIForm>()
+        ? Account.Instance.ActivityData.OpenActivityItemList.OfType<FestivalNightItemData>().FirstOrDefault(static night => night.IsOn) : null;
 
     public override void OnInit()
     {
@@ -16,21 +21,24 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
         m_TaruNetworkButton.Do(() => ((MapUIForm)Parent).ShowPlace(Content.Maps.Find(night!.Place.Guid)!));
     }
 
-    /// <summary>False when no festival has one tonight, or the player doesn't know festivals yet.</summary>
+    /// <summary>False when there is none.</summary>
     public bool Show()
     {
-        night = Openings.IsOpen<EventUIForm>() ? Account.Instance.ActivityData.OpenActivityItemList.OfType<FestivalNightItemData>()
-            .FirstOrDefault(static night => night.IsOn) : null;
+        night = Tonight;
         m_TextRichText.Text = Text(night?.GetActivityConfig()?.Name ?? default);
         return SceneObject.Active = night != null;
     }
 
+    /// <summary>A festival may begin or end while somebody looks at the map.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (night == null)
+        if (night != null)
+            shownSeconds.CountDown(m_TaruNetworkCountDownRichText, night.EndTime, "<sprite name=clock tint> ");
+        if ((untilLook -= Time.UnscaledDelta) > 0)
             return;
-        shownSeconds.CountDown(m_TaruNetworkCountDownRichText, night.EndTime, "<sprite name=clock tint> ");
-        SceneObject.Active = night.IsOn;
+        untilLook = 0.5f;
+        if (Tonight != night)
+            ((MapUIForm)Parent).ShowEntrances().Forget();
     }
 }

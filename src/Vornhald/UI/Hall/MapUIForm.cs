@@ -177,10 +177,10 @@ public abstract class MapUIForm : BaseUIForm
     }
 
     /// <summary>Shows the ways to a festival and to the Watch. While there is none, a host stands in their place.</summary>
-    async Task ShowEntrances()
+    internal async Task ShowEntrances()
     {
         bool hasFestival = m_TaruNetworkBackground.Show();
-        m_Host.Active = !hasFestival;
+        m_Host.Active = !hasFestival && !m_ChaoticSpaceBackground.SceneObject.Active;
         if (await m_ChaoticSpaceBackground.Show())
             m_Host.Active = false;
     }
