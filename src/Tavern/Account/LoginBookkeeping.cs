@@ -81,12 +81,16 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         }
         if (dayAsked == account.NextResetTime)
             return;
-        if (dayAsked != default)
-        {
-            SendUIMessage(TavernNews.DayBegan);
-            AskForFestivals(account).Forget();
-        }
+        TellOfDay(account, dayAsked == default ? festivals : AskForFestivals(account)).Forget();
         dayAsked = account.NextResetTime;
+    }
+
+    /// <summary>Screens that are open by then show also what has opened and closed with the day.</summary>
+    static async Task TellOfDay(Account account, Task asked)
+    {
+        await asked;
+        if (IsPlayed(account))
+            SendUIMessage(TavernNews.DayBegan);
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);

@@ -25,6 +25,39 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>A window that stays open for days gets each day's gift, and follows the festivals.</summary>
+    [Fact]
+    public void The_days_go_on_for_whoever_stays_in_the_hall()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
+        void Sleep(int month, int day, int hour)
+        {
+            PlayedDays.SetClock(new DateTime(month == 12 ? 2026 : 2027, month, day, hour, 0, 0));
+            game.Pass(3);
+        }
+        Sleep(12, 18, 20);
+        game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
+        game.Game.Login.OnLoginIn();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(3);
+        Assert.Equal((1, null), (account.SignInData.MonthlySignInNum, game.Find("Festival/Stars")));
+        Sleep(12, 19, 5);
+        Assert.NotNull(game.Find("Festival/Stars"));
+        Sleep(12, 20, 5);
+        Assert.Equal(3, account.SignInData.MonthlySignInNum);
+        Sleep(1, 4, 5);
+        Assert.Null(game.Find("Festival/Stars"));
+        game.Open<MapOverseaUIForm>();
+        Assert.Null(game.Find("TaruNetwork"));
+        Sleep(1, 5, 5);
+        Assert.NotNull(game.Find("TaruNetwork"));
+        Assert.Equal(2, account.SignInData.MonthlySignInNum);
+        game.Photograph("fair-begins");
+        game.ExpectNoErrors();
+    }
+
     static T Begin<T>(GameDriver game, string key, int day) where T : BaseActivityItemData
     {
         Account account = game.NewPlayer();

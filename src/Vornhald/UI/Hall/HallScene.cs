@@ -66,6 +66,8 @@ public sealed partial class HallScene : UIGroupBase
     Template m_ArrowTemplate;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
+    /// <summary>What festivals have changed, and whether it was there before.</summary>
+    readonly Dictionary<SceneObject, bool> decorated = [];
     TouchFunction? near;
     /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
     TouchFunction? next;
@@ -102,6 +104,7 @@ public sealed partial class HallScene : UIGroupBase
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
         m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
         Decorate();
+        RegisterUIMessageReceiver(TavernNews.DayBegan, Decorate);
         InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         m_Switcher.GoInside(0);
@@ -145,14 +148,22 @@ public sealed partial class HallScene : UIGroupBase
         }
     }
 
-    /// <summary>Festivals put things up and take others away. The last one that wants something of a thing gets it.</summary>
+    /// <summary>
+    /// Festivals put things up and take others away, until they are over. The last one that wants something of a thing gets it.
+    /// </summary>
     void Decorate()
     {
-        foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
+        foreach ((SceneObject thing, bool wasThere) in decorated)
+            thing.Active = wasThere;
+        decorated.Clear();
+        foreach (HallObjectSwitch wish in Account.Instance.ActivityData.OpenActivityItemList
+            .SelectMany(static festival => festival.GetActivityConfig()?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
+            .SelectMany(static change => change.HallObjectPathList))
         {
-            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>().Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>()
-                ?? [])
-                change.HallObjectPathList.ForEach(thing => SetHallObjectActive(thing.Path, thing.IsShown));
+            if (m_WorldRectTransform.Object.Find(wish.Path) is not { } thing)
+                continue;
+            decorated.TryAdd(thing, thing.Active);
+            thing.Active = wish.IsShown;
         }
     }
 

@@ -38,7 +38,7 @@ public sealed partial class HallUIForm
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
-        m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
+        ShowSeason();
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
             && !Openings.IsOpen<PassOverSeaUIForm>(); // then it stands among the events
         RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
@@ -46,6 +46,8 @@ public sealed partial class HallUIForm
         m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);
     }
+
+    void ShowSeason() => m_PassAreaRectTransform.Object.Active = Openings.IsOpen<PassOverSeaUIForm>() && PassOverSeaUIForm.Current != null;
 
     /// <summary>Whoever goes on with something else is done with the menu.</summary>
     void LeaveMenu()

@@ -66,6 +66,20 @@ public sealed partial class HallUIForm
         ];
     }
 
+    /// <summary>Whoever has left the window open since yesterday has come today, too.</summary>
+    void BeginDay()
+    {
+        ShowSeason();
+        if (!IsGreeting) // else he is about to get it
+            Tell(TakeGifts());
+    }
+
+    static void Tell(IEnumerable<Gift> gifts)
+    {
+        foreach (Gift gift in gifts)
+            Claim.Tell(gift.Rewards, gift.Words);
+    }
+
     /// <summary>Opens what is new in the house, and nothing else, by itself.</summary>
     async Task TellNews()
     {

@@ -31,6 +31,7 @@ public sealed partial class HallUIForm : UIFormBase
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         InEachLanguage(ShowHero);
         RegisterUIMessageReceiver(TavernNews.DrinksChanged, ShowDrinks);
+        RegisterUIMessageReceiver(TavernNews.DayBegan, BeginDay);
         ShowDrinks();
     }
 
@@ -77,8 +78,7 @@ public sealed partial class HallUIForm : UIFormBase
             return;
         if (!isInvited)
             await Wait.Seconds(Arrival, Released);
-        foreach (Gift gift in gifts.Concat(TakeGifts())) // the day may have begun a moment ago
-            Claim.Tell(gift.Rewards, gift.Words);
+        Tell(gifts.Concat(TakeGifts())); // the day may have begun a moment ago
         IsGreeting = false;
         if (!isInvited)
             await TellNews();
