@@ -330,4 +330,24 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal(40, Gains.Coin);
         game.ExpectNoErrors();
     }
+
+    /// <summary>In an endless night a weapon has had six of nearly everything in the end.</summary>
+    [Fact]
+    public void A_single_part_that_still_fits_is_a_choice_all_the_same()
+    {
+        WeaponDetail weapon = Gains.WeaponDictionary[0];
+        (Gains.MaxWeaponPartCount, Gains.MaxWeaponBlessCount) = (999, 0);
+        while (Gains.GetWeaponParts(weapon, -1) is [_, PartConfig other, ..])
+            Gains.AddPartItem(weapon, new WeaponPart(other));
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up-last-part");
+        Assert.Equal(["Part", "Help", "Help"],
+            game.Find("UpgradeInfo")!.Children.Select(static card => card.Find("KindPaper/Kind")!.Get<RichText>()!.PlainText));
+        game.Click(game.Find("UpgradeInfo")!.Children[1].Rect().Center);
+        game.Finish(gained);
+        Assert.Equal(40, Gains.Coin);
+        game.ExpectNoErrors();
+    }
 }

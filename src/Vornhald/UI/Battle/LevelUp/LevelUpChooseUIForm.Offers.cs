@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 // What is offered, and what taking it does.
 public sealed partial class LevelUpChooseUIForm
 {
-    const int Offers = 4, FavouriteWeight = 2, MostBeginnerItems = 8;
+    const int Offers = 4, FewestOffers = 3, FavouriteWeight = 2, MostBeginnerItems = 8;
 
     readonly List<WeaponDetail> weapons = [];
     int shownWeapon;
@@ -50,28 +50,34 @@ public sealed partial class LevelUpChooseUIForm
             : next;
     }
 
-    Task ShowParts(WeaponDetail weapon) =>
-        Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
+    /// <summary>A weapon that carries dozens of parts may have use for a single kind only, which would be no choice.</summary>
+    Task ShowParts(WeaponDetail weapon)
     {
-        Gains.AddPartItem(weapon, part);
-        await Close();
-        BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
-    })));
+        LevelUpOffer[] parts = [.. Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
+        {
+            Gains.AddPartItem(weapon, part);
+            await Close();
+            BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
+        }))];
+        return Show(weapon, [.. parts, .. levelUpType == LevelUpType.Beginner ? [] : Help().Take(FewestOffers - parts.Length)]);
+    }
 
-    /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
-    Task ShowFullLevelRewards()
+    Task ShowFullLevelRewards() => Show(null, Help());
+
+    /// <summary>What is offered where weapons have no room left. Its first and third are stronger in the fanatic mode.</summary>
+    IEnumerable<LevelUpOffer> Help()
     {
         const int FirstStronger = 4, SecondStronger = 5, Wave = 1;
         List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>().Values;
         int extra = ExtraOffers;
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
-        return Show(null, places.Where(place => place < all.Count).Select(place => new LevelUpOffer(null, all[place], async () =>
+        return places.Where(place => place < all.Count).Select(place => new LevelUpOffer(null, all[place], async () =>
         {
             all[place].InvokeUpgrade(Battle, Hero, 0);
             await Close();
             if (place != Wave)
                 BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
-        })));
+        }));
     }
 
     /// <summary>The first pick counts; until the form is gone nothing else can be pressed.</summary>
