@@ -20,7 +20,7 @@ sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
         if (!j.TryGet(j.Self, out BoneData bones))
             return null;
         var head = new Vector3(0, bones.HeadPos.Y, -1);
-        return new DizzinessInitState { EffectEntity = Show(j, SpriteSheetParticleValue.ScreamWaxed, head, Width(j), ignoreZ: false) };
+        return new DizzinessInitState { EffectEntity = Show(j, SpriteSheetParticleValue.ScreamWaxed, head, Width(j)) };
     }
 
     protected override void End(Job j, in DizzinessInitState state)
