@@ -43,17 +43,22 @@ public sealed class MagicIcePropConfig : PropBaseConfig
             Scale = new(6)
         });
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
-        var asked = new HashSet<Entity>(); // whoever is spared is so for all the time
+        var spared = new HashSet<Entity>(); // for all the time
         battle.Repeat(FreezeTime, () =>
         {
-            foreach (var creature in warm.ToList().Where(asked.Add))
-                battle.World.Give(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
+            foreach (var creature in warm.ToList().Where(creature => !spared.Contains(creature)))
+            {
+                if (!battle.World.Give(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity }))
+                    spared.Add(creature);
+            }
         }, atEnd: () => Thaw(battle.World));
     }
 
+    /// <summary>Whoever comes back in this very tick, as the hero has left him behind, thaws, too.</summary>
     static void Thaw(World world)
     {
-        foreach (var creature in world.Query<Enemy, Freeze>(typeof(Dead), typeof(Destroy)).ToList())
+        var frozen = world.Query([typeof(Enemy), typeof(Freeze)], [typeof(Dead), typeof(Destroy)], [typeof(Disabled), typeof(Translation)]);
+        foreach (var creature in frozen.ToList())
         {
             if (MathUtility.IsInfinity(world.Get<Freeze>(creature).Time))
                 world.Remove<Freeze>(creature);

@@ -80,6 +80,22 @@ public sealed class PlacedPropTests : IDisposable
         Assert.InRange(crowd.Count(one => Harm(one) > 0), 20, 399);
     }
 
+    [Fact]
+    public void Ice_holds_everybody_as_long_as_the_last_of_it_lasts_and_nobody_for_good()
+    {
+        var ice = Prop<MagicIcePropConfig>();
+        ice.Invoke(test.Battle, default);
+        Entity early = Enemy(8), leftBehind = Enemy(9);
+        Pass(ice.FreezeTime / 2);
+        ice.Invoke(test.Battle, default);
+        Entity late = Enemy(10);
+        test.World.Add<Disabled>(leftBehind); // he comes back somewhere else
+        Pass(ice.FreezeTime / 2 + 1);
+        Assert.Equal((true, true), (test.Has<Freeze>(early), test.Has<Freeze>(late)));
+        Pass(ice.FreezeTime / 2);
+        Assert.Equal((false, false, false), (test.Has<Freeze>(early), test.Has<Freeze>(late), test.Has<Freeze>(leftBehind)));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
