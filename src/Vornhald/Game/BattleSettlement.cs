@@ -47,6 +47,9 @@ public sealed partial class BattleSettlement
     public int Coins { get; }
     public int Honor { get; }
     public bool HasDrunk { get; }
+    /// <summary>What was mixed for the night is gone with it. On watch, without end and up the lane nobody touches that.</summary>
+    bool EmptiesGlasses => Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless) && Map is not ParkourMapConfig;
+    public bool HasEmptiedGlasses => HasDrunk && EmptiesGlasses;
     /// <summary>He was under the effect of a drink, or on a run: then not all that he did counts.</summary>
     internal bool CountsLess => HasDrunk || Map is ParkourMapConfig;
     /// <summary>What is left of the hero: nothing of whoever fell.</summary>
@@ -136,7 +139,7 @@ public sealed partial class BattleSettlement
             account.UseDoubleCoin();
             GiveAgain(account);
         }
-        if (Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless) && Map is not ParkourMapConfig)
+        if (EmptiesGlasses)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
     }
 

@@ -174,6 +174,17 @@ public sealed class ComeBackTests : IDisposable
             account.IsCompleteBeginnerTutorial));
     }
 
+    /// <summary>On watch he drinks what everybody has, and without end what he buys there. His own waits on the counter.</summary>
+    [Theory]
+    [InlineData(MapMode.Normal, true), InlineData(MapMode.Standard, false), InlineData(MapMode.Endless, false)]
+    public void Only_a_night_that_empties_his_own_glasses_says_so(MapMode mode, bool isEmpty)
+    {
+        Bartender.Held.Add(new());
+        BattleSnapshot night = Night();
+        (night.m_MapMode, night.m_LiquorPossessEffectData) = (mode, [new()]);
+        Assert.Equal((isEmpty, isEmpty ? 0 : 1), (BattleSettlement.Book(night, BattleResult.Defeat)!.HasEmptiedGlasses, Bartender.Held.Count));
+    }
+
     [Fact]
     public void What_an_older_game_has_left_is_paid_out()
     {

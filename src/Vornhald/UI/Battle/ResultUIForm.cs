@@ -108,7 +108,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         ShowFacts(settlement);
         m_ExpBar.Show(settlement.Lesson);
         m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "",
-            settlement.HasDrunk ? Ls("BartendWarningDesc") : "").Trim();
+            settlement.HasEmptiedGlasses ? Ls("BartendWarningDesc") : "").Trim();
         ShowPlaces().Forget();
         ShowRewards();
         ShowDoubling();
