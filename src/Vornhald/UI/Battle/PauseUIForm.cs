@@ -128,7 +128,9 @@ public sealed class PauseUIForm : BaseUIForm
             ("Speed", world.Get<SpeedData>(entity).Value.Written("F1")),
             ("Luck", player.Lucky.Value.Written("F0")),
             ("PickUpDis", player.PickRange.Value.Written("F0")),
-            ("Influence", ((int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))).InDigits()),
+            // A frenzy out of a glass brings none.
+            ("Influence", (Director.LiquorData.FanaticismForever ? 0
+                : (int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))).InDigits()),
             ("InfluenceAdd", player.PrestigeAddition.Value.Written(Added)),
             ("ExpAdd", player.ExpAddition.Value.Written(Added)),
             ("CoinAdd", gains.GetCoinAddition().Written(Added)),
