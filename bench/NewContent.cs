@@ -50,6 +50,8 @@ static class NewContent
         text = kind switch
         {
             "map" => NewMap(text, name),
+            "creature" => Regex.Replace(Regex.Replace(text, "\n  \"Place\": .*", ""), "\n  \"SpriteReference\":",
+                $"\n  \"Place\": {Database.Get<EnemyDatabase>().Values.Max(static kind => kind.Place) + 1},$0"),
             "hero" => Regex.Replace(text, "(?<=\"HallTemplateName\": \")[^\"]*", Capital(name)),
             _ => text,
         };

@@ -6,6 +6,8 @@ namespace Vornhald.Battle.Enemies;
 public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
 {
     public string Comment = "";
+    /// <summary>Whoever came to the game later stands behind the others: an interrupted night counts the fallen by their places.</summary>
+    public int Place;
     /// <summary>How near others may come, before scaling.</summary>
     [AtLeast(0)] public float Radius;
     public float Height;
@@ -50,4 +52,6 @@ public sealed class EnemyDatabase : SerializedDatabase<EnemyConfig>
     /// <summary>Buffs that everybody learns to withstand in an endless run, loop by loop.</summary>
     public List<BuffKind> AllIgnoreBuffList = [];
     public List<IgnoreBuffListConfig> IgnoreBuffListConfigs = [];
+
+    protected override int PlaceOf(EnemyConfig kind) => kind.Place;
 }
