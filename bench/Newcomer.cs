@@ -153,7 +153,8 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
         had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
         if (isOut)
         {
-            (isGuided, place) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene);
+            MapMode tide = game.Game.Stage.Director.Night.Mode;
+            (isGuided, place) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene + (tide == MapMode.Easy ? "" : $" at {tide}"));
             var gains = BattleContext.Current!.Gains;
             weapons.UnionWith(gains.WeaponDictionary.Select(static weapon => PromiseBook.Say(weapon.Name)));
             creatures.UnionWith(BattleContext.Current.Frame.Find<NightLedger>()!.KillEnemyTypeDic.Keys.Where(static kind => kind >= 0)
