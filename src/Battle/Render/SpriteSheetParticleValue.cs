@@ -121,5 +121,6 @@ public enum SpriteSheetParticleValue
     Weiser_WindScatter, AutomaticSlash01, AutomaticSlash02, RocketBombAreaWarning, RocketBombAreaZone, popsicle, TeleportGate,
     BlackHole,
     PetLuck, PetDoom, PetNothing, PetCheer, PetBeam, PetSkillProp, MoonProp, HeirloomProp, HotWeapons, CoolingWeapons, Comforted,
-    TownGrid, Darkness, FestivalCoin, HostileWave, WarningLane,
+    TownGrid, Darkness, FestivalCoin, HostileWave, WarningLane, Suction,
+    BeaconRay, BeaconRayStart, BeaconRayEnd,
 }
