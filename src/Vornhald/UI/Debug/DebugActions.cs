@@ -62,7 +62,7 @@ static partial class DebugActions
         ("Things", "Every record", static () => Account.CdData.AddAllCd()),
         ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Content.Maps.Values.PickOne().Guid)),
         ("Things", "Every card", static () => Each<PlayerCardDatabase, PlayerCardConfig>(
-            static card => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = card.Guid, IsNew = true }))),
+            static card => new PlayerCardRewardConfig { CardGuid = card.Guid }.GetReward())),
         ("Things", "Every curiosity", static () =>
             Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
         ("Things", "Every ornament", static () => Each<OrnamentDatabase, OrnamentConfig>(static item => Account.OrnamentData.AddOrnament(item.Guid))),
