@@ -11,6 +11,21 @@ public struct CoinDamageAdd : IBuffData
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    /// <summary>Gives the weapon what so many coins are worth, in place of what it had for them before.</summary>
+    internal readonly CoinDamageAddState Count(ref EquipmentData weapon, in CoinDamageAddState before, float coins)
+    {
+        before.Give(ref weapon, -1);
+        var now = new CoinDamageAddState
+        {
+            Speed = SpeedAdd * weapon.BulletSpeed.BasicValue * coins,
+            Damage = DamageAdd * weapon.Atk.BasicValue * coins,
+            Size = SizeAdd * weapon.BulletSize.BasicValue * MathF.Sqrt(coins),
+            BulletCount = (int)(BulletCountAdd * weapon.BulletCount.BasicValue * coins),
+        };
+        now.Give(ref weapon, 1);
+        return now;
+    }
 }
 
 /// <summary>What the hero's coins add to the weapon's basic values now.</summary>
@@ -20,6 +35,14 @@ public struct CoinDamageAddState
     public float Damage;
     public float Size;
     public int BulletCount;
+
+    internal readonly void Give(ref EquipmentData weapon, int sign)
+    {
+        weapon.BulletSpeed.BasicValue += sign * Speed;
+        weapon.Atk.BasicValue += sign * Damage;
+        weapon.BulletSize.BasicValue += sign * Size;
+        weapon.BulletCount.BasicValue += sign * BulletCount;
+    }
 }
 
 sealed class CoinDamageAddBuffSystem : BuffSystem<CoinDamageAdd>
@@ -34,31 +57,14 @@ sealed class CoinDamageAddBuffSystem : BuffSystem<CoinDamageAdd>
 
     void Count(Job j, in CoinDamageAdd buff, ref EquipmentData weapon)
     {
-        if (j.TryGet(j.Self, out CoinDamageAddState last))
-            Add(ref weapon, last, -1);
-        var state = new CoinDamageAddState
-        {
-            Speed = buff.SpeedAdd * weapon.BulletSpeed.BasicValue * coins,
-            Damage = buff.DamageAdd * weapon.Atk.BasicValue * coins,
-            Size = buff.SizeAdd * weapon.BulletSize.BasicValue * MathF.Sqrt(coins),
-            BulletCount = (int)(buff.BulletCountAdd * weapon.BulletCount.BasicValue * coins),
-        };
-        Add(ref weapon, state, 1);
-        j.Put(j.Self, state);
+        j.TryGet(j.Self, out CoinDamageAddState last);
+        j.Put(j.Self, buff.Count(ref weapon, last, coins));
     }
 
     [None<CoinDamageAdd>]
     void End(Job j, in CoinDamageAddState state, ref EquipmentData weapon)
     {
-        Add(ref weapon, state, -1);
+        state.Give(ref weapon, -1);
         j.Remove<CoinDamageAddState>(j.Self);
-    }
-
-    static void Add(ref EquipmentData weapon, in CoinDamageAddState state, int sign)
-    {
-        weapon.BulletSpeed.BasicValue += sign * state.Speed;
-        weapon.Atk.BasicValue += sign * state.Damage;
-        weapon.BulletSize.BasicValue += sign * state.Size;
-        weapon.BulletCount.BasicValue += sign * state.BulletCount;
     }
 }

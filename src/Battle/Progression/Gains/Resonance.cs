@@ -47,6 +47,10 @@ sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains,
         }
         if (World.TryGet(weapon.WeaponEntity, out WeaponShape shape))
             after.Atk.ModifyRatio(shape.DamageRate);
+        if (World.TryGet(weapon.WeaponEntity, out CoinDamageAdd wealth) && World.TryGet(weapon.WeaponEntity, out CoinDamageAddState worth))
+            wealth.Count(ref after, worth, Services.CenterControlComponent.Coin);
+        if (World.Has<BulletsGather>(weapon.WeaponEntity)) // it stays a single shot, and grows
+            after.BulletCount = before.BulletCount;
         foreach (StatType stat in part.StatModifiers.Select(static change => change.StatType))
         {
             if (stat is StatType.Atk or StatType.BulletCount or StatType.ColdDown && before.GetValue(stat) != after.GetValue(stat))

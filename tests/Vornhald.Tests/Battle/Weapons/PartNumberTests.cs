@@ -51,6 +51,26 @@ public sealed class PartNumberTests
         Assert.Equal(expected, with, 0.05f * expected); // the Key Chain gains a little with any part
     }
 
+    /// <summary>One gets more arrows for coins, another one makes a single pellet of all, and the third is stronger with each part.</summary>
+    [Theory]
+    [InlineData("Bow", WeaponEvoType.Gold)]
+    [InlineData("Shotgun", WeaponEvoType.Blue)]
+    [InlineData("Keys", WeaponEvoType.Red)]
+    public void A_card_promises_the_number_that_comes(string name, WeaponEvoType colour)
+    {
+        using WeaponFight fight = new(creatures: 0);
+        WeaponDetail held = fight.Hold(WeaponFight.Find(name), colour);
+        fight.Test.Tick(times: 2);
+        foreach (PartConfig part in held.WeaponConfig.OverseasPartConfigs.Where(part => part.Suits(colour)).SelectMany(static part => new[] { part, part }))
+        {
+            var promise = fight.Gains.Preview(held, part);
+            fight.Gains.AddPartItem(held, new WeaponPart(part));
+            fight.Test.Tick(times: 2);
+            if (promise is var (stat, _, after))
+                Assert.Equal((part.Name.Subject, stat, after), (part.Name.Subject, stat, fight.Test.Get<EquipmentData>(held.WeaponEntity).GetValue(stat)));
+        }
+    }
+
     /// <summary>The times at which shots appeared, attack by attack.</summary>
     static List<List<float>> Attacks(WeaponFight fight)
     {
