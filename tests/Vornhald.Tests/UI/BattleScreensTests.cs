@@ -129,9 +129,10 @@ public sealed class BattleScreensTests : InBattle
         Assert.True(BattleContext.Current!.Clock.IsPaused);
         SceneObject[] cards = [.. game.Find("UpgradeInfo")!.Children];
         Assert.InRange(cards.Length, 2, 4);
+        ExpectFrameAroundCards();
         game.Display.Resize(960, 540);
         game.Pass(0.3);
-        Assert.Equal(cards[0].Rect().Size.X, game.Find("UpgradeInfo")!.Rect().Size.X); // a lesson draws its frame around that
+        ExpectFrameAroundCards();
         game.Click(cards[0].Rect().Center);
         game.Click(cards[1].Rect().Center); // too late
         game.Finish(gained);
@@ -142,6 +143,12 @@ public sealed class BattleScreensTests : InBattle
         game.Pass(2);
         game.Photograph("battle");
         game.ExpectNoErrors();
+
+        void ExpectFrameAroundCards() // a lesson draws it around the room that they lie in
+        {
+            Vector2 room = game.Find("UpgradeInfo")!.Rect().Size, last = cards[^1].Rect().Center - cards[^1].Rect().Size / 2;
+            Assert.Equal(cards[0].Rect().Center + cards[0].Rect().Size / 2 - last, room);
+        }
     }
 
     /// <summary>The card of a part names what the weapon has, and would have no use for as what the card makes of it.</summary>

@@ -41,7 +41,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
         LayoutGroup grid = room.Object.Get<LayoutGroup>()!;
         grid.Columns = Given.Offers.Count > InOneColumn ? 2 : 1;
         cards.ForEach(card => card.Write(isSmall: !UiRoot.IsBroad && cards.Count > InOneColumn));
-        if (UiRoot.IsBroad) // the first lesson draws a frame around this, so it is no larger than the cards
+        if (UiRoot.IsBroad || grid.Columns == 1) // the first lesson draws a frame around this, so it is no larger than the cards
         {
             int rows = (Given.Offers.Count + grid.Columns - 1) / grid.Columns;
             room.SizeDelta = new Vector2(grid.Columns, rows) * (grid.CellSize + grid.Spacing) - grid.Spacing;
