@@ -17,7 +17,8 @@ public struct Adhesion : IUnitLogic
     public float Duration { get; set; }
 }
 
-public struct Adhesing;
+/// <summary>It clings now. It is as large as before when it lets go.</summary>
+public struct Adhesing { public ColliderShape2D Outline; }
 
 [None<Dead, Destroy>]
 sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
@@ -29,13 +30,13 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
     {
         if (Vector2.Distance(HeroPos, place.XY) >= adhesion.Radius)
             return;
+        j.Put(j.Self, new Adhesing { Outline = outline });
         float ratio = adhesion.ColliderRatio == 0 ? Larger : adhesion.ColliderRatio;
         outline.Size *= ratio;
         outline.Radius *= ratio;
         if (adhesion.HoldTime > 0)
             adhesion.Duration = adhesion.HoldTime;
         j.PlayAnimation(j.Self, adhesion.AnimId);
-        j.Add<Adhesing>(j.Self);
         j.Add<StopMove>(j.Self);
         j.Add<IgnoreZ>(j.Self);
     }
@@ -54,9 +55,10 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
     void Drain(Job j, in Adhesion adhesion) =>
         j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = adhesion.AdhesionDamage, MulByDeltaTime = true });
 
-    [All<Adhesing>, None<Adhesion>]
-    void LetGo(Job j)
+    [None<Adhesion>]
+    void LetGo(Job j, in Adhesing before, ref ColliderShape2D outline)
     {
+        outline = before.Outline;
         j.Remove<Adhesing>(j.Self);
         j.Remove<StopMove>(j.Self);
         j.Remove<IgnoreZ>(j.Self);

@@ -17,7 +17,7 @@ public sealed class CompanyTests : CreatureTests
         Assert.Equal((new Vector2(2, 1), 1.5f), (test.Get<Translation>(enemy).XY, test.Get<ColliderShape2D>(enemy).Radius));
         Assert.Equal(3, test.Get<Buf<DamageEvent>>(hero)[0].Damage);
         test.Tick(0.1f, 20);
-        Assert.False(test.Has<Adhesing>(enemy) || test.Has<StopMove>(enemy));
+        Assert.Equal((false, false, 1), (test.Has<Adhesing>(enemy), test.Has<StopMove>(enemy), test.Get<ColliderShape2D>(enemy).Radius));
     }
 
     [Fact]
