@@ -109,10 +109,14 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         int scared = Content.Enemies.Values.FindIndex(kind => kind.Guid == Scares);
+        float due = 0; // where time runs faster, more go off in a tick, or a frenzy would cost him a third of them
         battle.Repeat(DurationTime, () =>
         {
-            for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
-                Explode(battle, place, scared);
+            for (due += battle.Clock.GameTimeScale; due >= 1; due--)
+            {
+                for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
+                    Explode(battle, place, scared);
+            }
         });
     }
 

@@ -97,10 +97,12 @@ public sealed class PlacedPropTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void Crackers_go_off_as_often_on_a_slow_screen_and_not_in_a_pause(int ticksInFrame)
+    [InlineData(1, 1)]
+    [InlineData(2, 1)]
+    [InlineData(1, 1.5f)]
+    public void Crackers_go_off_as_often_on_a_slow_screen_or_at_a_quick_pace_and_not_in_a_pause(int ticksInFrame, float pace)
     {
+        test.Battle.Clock.GameSpeed = pace;
         Entity near = Enemy(20, 0, new Buf<DamageEvent>());
         new FirecrackersPropConfig { BombNumPerFrame = new(1, 2), BombRadiusRange = new(3, 3), DurationTime = 1, EnemyDamage = 1 }.Invoke(test.Battle,
             new(20, 0));
