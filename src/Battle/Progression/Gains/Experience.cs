@@ -83,13 +83,13 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
     readonly Queue<LevelUpType> toCome = [];
 
     /// <summary>What is offered to him, and how many choices he had made when it was, as long as he has taken nothing of it yet.</summary>
-    (LevelUpType? Offer, int? Since) choosing;
+    (LevelUpType Offer, int? Since) choosing;
 
     public bool IsChoosing(BattleSnapshot snapshot) => choosing.Since == snapshot.m_BattleSnapshotEvents.Count;
 
     /// <summary>Choices that still have to be made when an interrupted battle goes on.</summary>
     public List<LevelUpType> OpenChoices(BattleSnapshot snapshot) =>
-        IsChoosing(snapshot) ? [choosing.Offer ?? LevelUpType.Default, .. toCome] : [.. toCome];
+        IsChoosing(snapshot) ? [choosing.Offer, .. toCome] : [.. toCome];
 
     /// <summary>Offers these choices one after the other, as soon as the battle goes on.</summary>
     public void ChooseLater(IEnumerable<LevelUpType> offers)
@@ -110,14 +110,17 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         }
     }
 
-    /// <param name="offer">What the player may choose from; null when the game chooses for him.</param>
-    async Task Choose(LevelUpType? offer, CancellationToken cancellation)
+    /// <summary>Lets him choose, or the game, once he has had enough of choosing and no weapon has room left.</summary>
+    async Task Choose(LevelUpType offer, CancellationToken cancellation)
     {
+        bool isFull = !Weapons.Exists(Gains.CanAddPart);
         choosing = (offer, Recording?.m_BattleSnapshotEvents.Count);
-        if (ChooseLevelUp != null && offer is { } type)
-            await TimeSystem.PauseFor(() => ChooseLevelUp(type, cancellation));
+        if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
+            await TimeSystem.PauseFor(() => ChooseLevelUp(offer, cancellation));
         choosing = default;
         Recording?.m_Choices += 1;
+        if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
+            Gains.FullLevel.SmartChoiceLogic();
     }
 
     async Task LevelUp(CancellationToken cancellation)
@@ -125,10 +128,7 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
         Level++;
         Exp -= LevelUpNeed(Level);
         Gains.OnExpChanged?.Invoke();
-        bool isFull = !Weapons.Exists(Gains.CanAddPart);
-        await Choose(isFull && Gains.FullLevel.IsChosenByGame ? null : FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation);
-        if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
-            Gains.FullLevel.SmartChoiceLogic();
+        await Choose(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation);
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
             LockHp.Protect(World, Hero, (mechanics.LockHpRatio + 1) * LevelUpLock);
     }
