@@ -146,6 +146,7 @@ public class HeroTests
         game.Finish(tooDear.Close());
         account.Coin.Modify(1);
         OverseasHeroManageUIForm heroes = game.Open<OverseasHeroManageUIForm>();
+        game.Press("AllHeroes");
         heroes.Meet(captain);
         game.Press("Way/Hire");
         game.Press("Window/Buy");
@@ -157,7 +158,7 @@ public class HeroTests
         game.Strike(Key.Escape);
         game.WaitFor("the heroes", () => game.Forms.Top == heroes);
         game.Pass(1);
-        Assert.Equal(captain.Guid, heroes.Selected.Guid);
+        Assert.Equal((captain.Guid, null), (heroes.Selected.Guid, game.Find("AllHeroesPanel")));
         game.ExpectNoErrors();
     }
 

@@ -59,6 +59,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
             return;
         await RefreshHeroItem();
         Select(hired);
+        m_AllHeroesPanel.Close(); // he may have been met there
     }
 
     protected override void Refresh()
