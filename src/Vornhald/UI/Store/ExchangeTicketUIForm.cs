@@ -22,6 +22,7 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
         base.OnInit();
         m_CloseButton.Do(Close);
         m_ShowRewardButton.Do(Exchange);
+        RegisterUIMessageReceiver(TavernNews.DayBegan, Refresh); // there are more of them then
         Refresh();
     }
 
