@@ -59,11 +59,6 @@ public sealed class CurrencyMaterial : MaterialBase
     public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;
 }
 
-public sealed class PartVoucherMaterial : MaterialBase
-{
-    public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;
-}
-
 /// <summary>Pays for a supply box.</summary>
 public sealed class SupplyBoxTicketMaterial : MaterialBase
 {

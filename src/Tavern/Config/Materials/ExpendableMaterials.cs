@@ -32,12 +32,15 @@ public abstract class CrateMaterial : ExpendableMaterial
 }
 
 /// <summary>Everything that is in it.</summary>
-public sealed class RewardExpendableMaterial : CrateMaterial
+public class RewardExpendableMaterial : CrateMaterial
 {
     public List<RewardBaseConfig> RewardBaseConfigList = [];
 
     internal override List<RewardBaseConfig> Draw(int count) => [.. Enumerable.Repeat(RewardBaseConfigList, count).SelectMany(Payout.ToFixedList)];
 }
+
+/// <summary>Comes in place of a weapon part that the player has already.</summary>
+public sealed class PartVoucherMaterial : RewardExpendableMaterial;
 
 /// <summary>A material of a box, and how many of it may be inside.</summary>
 public sealed class MaterialRewardCountByWeight
