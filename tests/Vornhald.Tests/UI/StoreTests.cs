@@ -129,6 +129,22 @@ public class StoreTests
         Assert.Equal((500, 15), (account.Coin.Value, account.BindDiamond.Value));
     }
 
+    /// <summary>The storeroom tells of each thing where there is more of it.</summary>
+    [Fact]
+    public void What_is_said_to_come_from_the_shop_is_sold_there()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        HashSet<Guid> sold =
+        [
+            .. StoreGoods.Everything.SelectMany(StoreGoods.ContentsOf).OfType<MaterialRewardConfig>().Select(static thing => thing.MaterialGuid),
+            .. new[] { SellItemDatabase.Common, SellItemDatabase.Special, SellItemDatabase.Limited }
+                .SelectMany(static shelf => Database.Get<SellItemDatabase>(shelf)!.Values).Select(static goods => goods.Itemguid),
+        ];
+        Assert.Empty(Database.Get<MaterialBaseDatabase>().Values.Where(thing => thing.GetWay.Exists(static way => way.Key == "Way.Store")
+            && !sold.Contains(thing.Guid)).Select(static thing => thing.Name.Key));
+    }
+
     [Fact]
     public void Nobody_pays_for_a_ticket_that_he_cannot_hold()
     {
