@@ -18,7 +18,7 @@ sealed class ColorChangeSystem : BattleSystem
     /// <summary>Marks particles that hurt the hero wherever he stands.</summary>
     static readonly bool[] isHostile = [.. Enumerable.Range(0, (int)Enum.GetValues<SpriteSheetParticleValue>().Max() + 1)
         .Select(static id => ((SpriteSheetParticleValue)id).ToString())
-        .Select(static name => name is "HostileWave" or "Suction" or "AFire" or "MonsterWarning" or "ExplodeWarningRing"
+        .Select(static name => name is "HostileWave" or "Suction" or "Draught" or "AFire" or "MonsterWarning" or "ExplodeWarningRing"
         || name.StartsWith("Flamethrower", StringComparison.Ordinal) || name.StartsWith("BeaconRay", StringComparison.Ordinal))];
 
     readonly List<Entity> found = [];

@@ -122,5 +122,5 @@ public enum SpriteSheetParticleValue
     BlackHole,
     PetLuck, PetDoom, PetNothing, PetCheer, PetBeam, PetSkillProp, MoonProp, HeirloomProp, HotWeapons, CoolingWeapons, Comforted,
     TownGrid, Darkness, FestivalCoin, HostileWave, WarningLane, Suction,
-    BeaconRay, BeaconRayStart, BeaconRayEnd,
+    BeaconRay, BeaconRayStart, BeaconRayEnd, Draught,
 }
