@@ -66,6 +66,27 @@ public sealed class StoryTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>Seven tureens of soup come after a quarter of a minute, once.</summary>
+    [Theory, InlineData(5, 7), InlineData(17, 0)]
+    public void A_break_keeps_no_guest_of_a_story_away_who_hadnt_come(float seconds, int guests)
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        stories.StartNewStory(new("7e0f4a0d-6b7e-4d0f-9a53-2c1f6f0e8b14"));
+        battle.Enter(MapMode.Easy);
+        battle.Play(Entrance + seconds);
+        battle.Director.SaveMoment();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 99);
+        battle.Play(12);
+        EnemyDataConfig tureen = Database.Get<EnemyDatabase>().Values.SelectMany(static kind => kind.EnemyDataConfigs)
+            .First(static variant => variant.Name == "tureen");
+        float soup = Health(battle.Director.FindTemplate(tureen.Guid).Root);
+        Assert.Equal(guests, battle.Director.Night.Creatures.Fighting.ToList().Count(creature => Health(creature) == soup));
+
+        float Health(Entity creature) => battle.World.Get<HPData>(creature).Hp.MaxValue.Value;
+    }
+
     /// <summary>The next nights may bring what the story waits for; who wanted a word in private still does.</summary>
     [Fact]
     public void A_word_that_waits_outlasts_its_stage()

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>What the player's stories bring into a battle.</summary>
 sealed class StoryGuests(NightCourse night) : NightPart(night)
 {
-    const double StoryDelay = 1;
+    const float StoryDelay = 1;
 
     /// <summary>What his stories do here. On his first night the hero learns to walk, and nothing of theirs lies in his way.</summary>
     EffectBaseConfig[] Effects => Battle.Loadout.Nights == 0 || Night.IsForBoards ? [] : [.. Battle.Loadout.Stories
@@ -34,11 +34,10 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
 
     async Task Come(SpawnEnemyInMap guests, CancellationToken left)
     {
-        if (Night.Diary.Snapshot is { m_Time: > 0 }) // an interrupted night has had them
-            return;
+        float past = Math.Max(0, Night.Diary.Snapshot!.m_Time - StoryDelay); // an interrupted night has had those who came before
         await Wait.Until(() => Night.IsRunning, left);
         await Wait.Seconds(StoryDelay, left);
-        await Night.Groups.StartSpawnGroups(guests.EnemyGroupConfig, left);
+        await Night.Groups.StartSpawnGroups(guests.EnemyGroupConfig, left, past);
     }
 
     public void PutItems()
