@@ -26,6 +26,11 @@ public struct FanaticismStatus(float timer)
     public const float Bonus = 0.5f;
 
     public float Timer = timer;
+    /// <summary>
+    /// One that lasts all night counts as many, one after the other: this is the tick between two of them. Else what comes once in each
+    /// would come once in a night, or never.
+    /// </summary>
+    public bool BeginsAnew;
 }
 
 /// <summary>The gauge neither fills nor drains.</summary>

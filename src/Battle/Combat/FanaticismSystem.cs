@@ -44,6 +44,7 @@ sealed class FanaticismSystem : DamageStep
     {
         mode.Timer -= Dt;
         gauge.FanaticismTotalTimer += Dt;
+        mode.BeginsAnew = Services.EnemySpawn.LiquorData.FanaticismForever && gauge.FanaticismTotalTimer % gauge.FanaticismStatusDuration < Dt;
         if (mode.Timer > 0)
             return;
         j.Remove<FanaticismStatus>(j.Self);

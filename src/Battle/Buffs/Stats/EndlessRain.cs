@@ -23,16 +23,17 @@ sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
 
     void Rain(Job j, ref EndlessRain buff, ref EquipmentData weapon)
     {
-        bool isFrenzy = j.Has<FanaticismStatus>(Hero);
+        bool isFrenzy = j.TryGet(Hero, out FanaticismStatus frenzy) && !frenzy.BeginsAnew;
         if (!isFrenzy)
             buff.EnableTimer = 0;
+        else if (buff.Enable)
+            buff.EnableTimer += Dt;
         if (!buff.Enable)
         {
             if (isFrenzy && buff.EnableTimer == 0)
                 (buff.Enable, buff.ColdDownBackUp) = (true, weapon.ColdDown.BasicValue);
             return;
         }
-        buff.EnableTimer += Dt;
         buff.Enable = isFrenzy && buff.EnableTimer <= buff.MaxEnableTime;
         // The pause is as short as it can be then: parts that shorten it further would only cut the attack short.
         float shortened = weapon.Pause / weapon.ColdDown.BasicValue;

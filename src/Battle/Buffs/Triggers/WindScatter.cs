@@ -51,7 +51,7 @@ sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
     protected override bool Begin()
     {
         bool begins = base.Begin();
-        isFrenzied = World.Has<FanaticismStatus>(Hero);
+        isFrenzied = World.TryGet(Hero, out FanaticismStatus frenzy) && !frenzy.BeginsAnew;
         return begins;
     }
 

@@ -102,6 +102,35 @@ public sealed class ArrivalTests
         Assert.InRange(With(count) / With(0), least, most);
     }
 
+    /// <summary>A drink brings one. What comes once in each frenzy came once a night with it, or never.</summary>
+    [Theory]
+    [InlineData("Tornado", WeaponEvoType.Mixed, typeof(WindScatterBullet))]
+    [InlineData("RocketCat", WeaponEvoType.Green, typeof(RocketCatLogic))]
+    public void A_frenzy_without_end_brings_as_much_as_others_do(string weapon, WeaponEvoType colour, Type thing)
+    {
+        const float Usual = 30, Watched = 20;
+        float Made(bool isEndless)
+        {
+            using WeaponFight fight = new(creatures: 0);
+            fight.Test.Services.LiquorData = new LiquorData { FanaticismForever = isEndless };
+            if (isEndless)
+                fight.Test.World.Put(fight.Hero, new FanaticismStatus(float.MaxValue));
+            fight.Hold(WeaponFight.Find(weapon), colour);
+            fight.Test.Tick(times: isEndless ? 2500 : 5);
+            if (!isEndless)
+                fight.Test.World.Put(fight.Hero, new FanaticismStatus(Usual));
+            var made = new HashSet<Entity>();
+            Query things = fight.Test.World.Query([thing]);
+            fight.Sees(Watched, () =>
+            {
+                made.UnionWith(things.ToList());
+                return false;
+            });
+            return made.Count;
+        }
+        Assert.InRange(Made(isEndless: true) / Made(isEndless: false), 0.8f, 1.2f);
+    }
+
     [Fact]
     public void A_weapon_that_goes_out_leaves_no_saw_on_its_way()
     {
