@@ -69,7 +69,7 @@ sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
         });
         j.Put(Hero, new IgnorePlayerMoveAnimation { Time = buff.Stage1Duration + buff.Stage2Duration });
         EquipmentData wind = weapon;
-        wind.BulletDuration = MathUtility.Infinity;
+        wind.BulletDuration = buff.Stage1Duration + buff.Stage2Duration;
         wind.FollowPlayerMove = buff.AffectByPlayerPos;
         Rng random = j.Rng();
         for (int i = 0; i < buff.BulletCount; i++)

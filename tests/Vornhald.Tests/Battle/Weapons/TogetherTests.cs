@@ -74,6 +74,20 @@ public sealed class TogetherTests
         Assert.InRange(fight.At(fight.Hero).Length() / 5, 0.2f, fight.Test.Get<SpeedData>(fight.Hero).Value * 0.7f);
     }
 
+    /// <summary>Nights without end bring parts for it at any time. Only shots that stay for good are made anew for them.</summary>
+    [Fact]
+    public void Whirlwinds_dance_on_when_their_weapon_gets_another_part()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        WeaponDetail held = fight.Hold(WeaponFight.Find("Tornado"), WeaponEvoType.Mixed);
+        fight.Test.Tick(times: 5);
+        fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
+        Assert.True(fight.Sees<WindScatterBullet>(1));
+        fight.Put(held, "Bottle");
+        fight.Test.Tick(times: 5);
+        Assert.Equal(10, fight.Test.World.Query<WindScatterBullet>(typeof(Destroy)).Count);
+    }
+
     /// <summary>A blessing that makes standing cost blood, and the fish below which nobody falls.</summary>
     [Fact]
     public void Below_the_bell_standing_still_costs_no_life()
