@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>The hero's own shots don't push him.</summary>
+/// <summary>The weapon's shots don't push the hero. Those of his others may.</summary>
 public struct ImmuneRecoil : IBuffData
 {
     public Entity Creator { get; set; }

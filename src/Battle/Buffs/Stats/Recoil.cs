@@ -23,7 +23,7 @@ sealed class RecoilBuffSystem : BuffSystem<Recoil>
     void Push(Job j, in Recoil recoil, in Buf<GenerateJob> shots, in EquipmentData weapon, in Parent holder, in LocalToWorld place)
     {
         if (shots.Count == 0 || recoil.IsStillUse && Services.Control.JoyStickValue != Vector2.Zero
-            || j.Has<ImmuneRecoil>(holder.Value) || j.Has<StillState>(holder.Value))
+            || j.Has<ImmuneRecoil>(j.Self) || j.Has<StillState>(holder.Value))
             return;
         float angle = recoil.IsUseStandardQuaternion ? weapon.StandardAngle : shots[0].CurrentAngle;
         Vector2 way = EcsMath.ToVector(angle);

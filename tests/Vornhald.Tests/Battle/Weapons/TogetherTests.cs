@@ -74,6 +74,16 @@ public sealed class TogetherTests
         Assert.InRange(fight.At(fight.Hero).Length() / 5, 0.2f, fight.Test.Get<SpeedData>(fight.Hero).Value * 0.7f);
     }
 
+    /// <summary>It gathers where the hero is pushed to, and with both in his hands he never was.</summary>
+    [Fact]
+    public void A_shotgun_that_doesnt_push_leaves_its_twin_the_lightning()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Shotgun"), WeaponEvoType.Mixed);
+        fight.Hold(WeaponFight.Find("Shotgun"), WeaponEvoType.Red);
+        Assert.True(fight.Sees<LightningDamageArea>(10));
+    }
+
     /// <summary>Nights without end bring parts for it at any time. Only shots that stay for good are made anew for them.</summary>
     [Fact]
     public void Whirlwinds_dance_on_when_their_weapon_gets_another_part()
