@@ -35,7 +35,7 @@ sealed class BackToRepulsePlaceSystem : BuffSystem<BackToPulsePlace>
             (way.IsSpeedUp, way.OriginVector) = (true, place.XY - way.OriginPos);
             speed.FixValue.Ratio += way.SpeedPlus;
         }
-        place.XY = Map.Walk(place.XY, (way.OriginPos - place.XY).Direction() * (speed.Value * Dt), isPlayer: false);
+        place.XY = Map.Walk(place.XY, (way.OriginPos - place.XY).Direction() * (speed.Value * Dt), isPlayer: true);
         if (Vector2.Dot(place.XY - way.OriginPos, way.OriginVector) <= 0)
             Stop(ref way, ref speed);
     }
