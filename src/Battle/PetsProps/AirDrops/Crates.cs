@@ -30,7 +30,10 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
             return;
         Pack();
         if (ColdTime == 0)
-            Timer = ColdTime = OfLevel(Content.Props.AirDropCdLevelList, Luggage.CrateColdLevel);
+        {
+            ColdTime = OfLevel(Content.Props.AirDropCdLevelList, Luggage.CrateColdLevel);
+            Timer = Timer > 0 ? Timer : ColdTime; // some of it has passed when an interrupted night goes on
+        }
         if (WaitPropList.Count == 0)
         {
             Timer = ColdTime;
@@ -97,8 +100,8 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
     public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
         Pack();
-        foreach (List<AirDropData> props in (List<AirDropData>[])[WaitPropList, CreatePropList, UsedPropList])
-            snapshot.Record(this, props);
+        foreach (object value in (object[])[WaitPropList, CreatePropList, UsedPropList, Timer])
+            snapshot.Record(this, value);
     }
 
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
@@ -106,6 +109,7 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         WaitPropList = snapshot.Receive(this, WaitPropList);
         CreatePropList = snapshot.Receive(this, CreatePropList);
         UsedPropList = snapshot.Receive(this, UsedPropList);
+        Timer = snapshot.Receive(this, Timer);
         isPacked = true;
     }
 

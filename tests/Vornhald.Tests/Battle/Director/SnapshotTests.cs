@@ -23,6 +23,7 @@ public sealed class SnapshotTests : IDisposable
         TimeLimitedReinforcementConfig help = Content.Load<TimeLimitedReinforcementDatabase>().Values[1];
         battle.Director.SelectTimeLimitedReinforcementConfig = help;
         battle.Enter(MapMode.Easy);
+        Crates(battle).WaitPropList.Add(new(Database.Get<PropsDatabase>().Values[0].Guid, AirDropFrom.Default));
         battle.Play(30); // into the second round
         battle.Gains.GetWeapon(battle.Gains.GetNewWeaponList(1)[0]);
         foreach (WeaponDetail weapon in battle.Gains.WeaponDictionary)
@@ -351,7 +352,7 @@ public sealed class SnapshotTests : IDisposable
             + $"{battle.Gains.Coin} coins, "
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, "
             + $"{battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
-            + $"rules {Filler.Describe(battle.Director.LiquorData)}, "
+            + $"rules {Filler.Describe(battle.Director.LiquorData)}, a crate in {Crates(battle).Timer:0.0} s, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"chooses himself: {!battle.Gains.EnableFullLevelUpSmartChoice}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0} and {hp.CurTmpHp:0.0} borrowed: "
