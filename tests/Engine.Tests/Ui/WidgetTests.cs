@@ -471,6 +471,17 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Damage +8% <link=all><sprite name=up>\u00A0Speed</link>")]
+    [InlineData("伤害 +8% <link=all><sprite name=up>\u00A0快</link>")]
+    public void No_line_ends_between_a_sign_and_its_word(string text)
+    {
+        using var free = new TextLayout(text, 32, bold: false);
+        using var narrow = new TextLayout(text, 32, bold: false, free.Width - 10);
+        Assert.Equal(2, narrow.Lines);
+        Assert.Single(narrow.Links);
+    }
+
     [Fact]
     public void A_slider_follows_the_pointer_unless_it_only_shows_something()
     {

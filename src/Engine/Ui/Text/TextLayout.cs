@@ -367,7 +367,7 @@ sealed class TextLayout : IDisposable
     static bool CanBreakBefore(string text, int i) =>
         i > 0 && (text[i - 1] is ' ' or '·' or >= '\u2E80' || text[i] >= '\u2E80')
         && !(i > 1 && text[i - 1] == ' ' && char.IsAsciiDigit(text[i - 2]) && !char.IsAsciiDigit(text[i]))
-        && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
+        && !"\u00A0 ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"\u00A0(“‘（《「『【".Contains(text[i - 1]);
 
     public void Draw(SKCanvas canvas, float y, SKPaint paint, SKColor color, bool inOneColor = false)
     {
