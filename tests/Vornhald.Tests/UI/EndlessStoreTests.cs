@@ -20,6 +20,12 @@ public sealed class EndlessStoreTests : InBattle
         Assert.True(BattleContext.Current!.Clock.IsPaused);
         RectTransform host = game.Find("Host")!.Rect(), bet = game.Find("BossHuntImg")!.Rect();
         Assert.True(host.Center.Y - host.Size.Y / 2 >= bet.Center.Y + bet.Size.Y / 2, "The shopkeeper stands before the bet");
+        game.Display.Resize(960, 540);
+        game.Frames(3);
+        ScrollRect shelf = game.Find("ItemScrollView")!.Get<ScrollRect>()!;
+        Assert.True(game.Find("Items")!.Children.Count > 12 || shelf.Excess.Y < 1, "Some of the shelf lies below the edge");
+        game.Display.Resize(540, 960);
+        game.Frames(3);
 
         int price = Database.Get<EndlessSellItemDatabase>().Values[0].GetPrice(Gains);
         game.Click(game.Find("Items")!.Children[0].Rect().Center);

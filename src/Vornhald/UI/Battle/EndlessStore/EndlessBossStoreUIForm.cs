@@ -89,6 +89,18 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
         base.OnUpdate();
         float place = m_BossHuntImgRectTransform.AnchoredPosition.Y + (isSmall ? 0 : m_BossHuntImgRectTransform.SizeDelta.Y);
         m_HostRectTransform.AnchoredPosition = m_HostRectTransform.AnchoredPosition with { Y = place + Gap };
+        if (UiRoot.IsBroad && shelf.Count > 0)
+            FitShelf();
+    }
+
+    /// <summary>A broad window shows the whole shelf where its goods can be read that way, and else as much as there is room for.</summary>
+    void FitShelf()
+    {
+        const float Lowest = 262, Highest = 296;
+        LayoutGroup grid = m_ItemsRectTransform.Object.Get<LayoutGroup>()!;
+        float gap = grid.Spacing.Y, room = m_ItemsRectTransform.Object.Parent!.Rect().Size.Y - grid.Padding.Top - grid.Padding.Bottom;
+        float height = MathF.Floor((room + gap) / ((shelf.Count + 1) / 2) - gap);
+        grid.CellSize = grid.CellSize with { Y = height < Lowest ? Highest : Math.Min(height, Highest) };
     }
 
     void ShowCoin()
