@@ -235,6 +235,9 @@ public class FestivalTests
         Assert.Equal(100, account.BindDiamond.Value);
         Assert.True(account.ActivityData.OpenActivityItemList.OfType<StoreActivityItemData>().First().CoinCount >= 40);
         Assert.Null(account.MapData.GetMapItemData(night.Place.Guid));
+        account.ActivityData.Announce([]); // the fair closes while he looks at what he has won
+        game.Press("Again");
+        game.WaitFor<HallUIForm>();
         game.ExpectNoErrors();
     }
 

@@ -81,12 +81,21 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             ChaoticSpaceUIForm.Visit().Forget();
             return;
         }
+        if (IsShut(map)) // since he came back
+        {
+            await game.LeaveBattle();
+            RightTips.ShowTips(Ls("Festival.NightOver"));
+            return;
+        }
         await game.Stage.Leave();
         if (Videos.AreShown) // there is no hall to be asked in
             await game.EnterBattle(map, mode);
         else
             await TimeLimitedReinforcementUIForm.Offer(() => game.EnterBattle(map, mode), mode, map);
     }
+
+    /// <summary>The festival that had its night there is over.</summary>
+    static bool IsShut(MapConfig map) => Account.Instance.ActivityData.FindNight(map.Guid) is { IsOn: false };
 
     /// <summary>Leads out once, whatever else is pressed while the wave comes.</summary>
     async Task Leave(Func<Task> where)
@@ -131,7 +140,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             BattleResult.EndlessTaskOver => "Result.TaskOver",
             _ => "Result.Timeout",
         });
-        m_AgainButton.Object.Active = night.Map != null && Account.Instance.ActivityData.FindNight(night.Map.Guid) is not { IsOn: false };
+        m_AgainButton.Object.Active = night.Map != null && !IsShut(night.Map);
         m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
         m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly")
             : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Luck.Dice.Next(1, Jokes + 1)}");
@@ -165,7 +174,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         m_Facts.Find("Lesson")!.Active = !night.IsEndless && !isFamous; // who had no frenzy has learnt all the same
         m_Facts.Find("Wave")!.Active = night.IsEndless;
         (float hp, float recovery, float defence) = night.HeroStats;
-        ShowLeft(m_HpRichText, hp, "F0");
+        ShowLeft(m_HpRichText, MathF.Ceiling(hp), "F0"); // whoever still stands has some
         ShowLeft(m_RestoreHpRichText, recovery, "F1");
         ShowLeft(m_DefenceRichText, defence, "F1");
         int most = night.Weapons.Select(static work => work.Kills).Append(1).Max();
@@ -231,7 +240,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         (grid.Columns, float scale) = settlement.Rewards.Count switch { <= 12 => (6, 1), <= 16 => (8, 0.8f), _ => (9, 0.66f) };
         m_RewardsRectTransform.Scale = new Vector2(scale);
         grid.Spacing = new Vector2(areFew ? 56 : 16, 16);
-        grid.Padding = new SkiaSharp.SKRect(0, areFew ? 48 : 2, 0, 2);
+        // A single row lies so low that a note about crates has room above it.
+        grid.Padding = new SkiaSharp.SKRect(0, areFew ? 76 : settlement.Rewards.Count <= grid.Columns ? 92 : 2, 0, 2);
         RewardItem.Fill(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
