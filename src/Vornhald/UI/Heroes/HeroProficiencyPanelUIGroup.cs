@@ -36,7 +36,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
         {
             m_UpgradeButton.ShowWhetherAffordable(new Price((material!.Guid, 1)));
             Bind.Sprite(this, m_PriceIconImage, material.IconReference);
-            m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)}/1";
+            m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid).InDigits()}/1";
         }
         ProficiencyItem.Fill(this, m_ProficiencyScrollViewScrollRect.Content!,
             Enumerable.Range(0, config.OverseasHeroProficiencyConfigList.Count).Select(index => (hero, index))).Forget();

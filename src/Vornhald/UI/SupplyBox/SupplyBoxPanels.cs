@@ -177,7 +177,8 @@ public sealed class ProbabilityItem : Cell<Chance>
         base.OnInit();
         Chance chance = Given;
         m_RarityImage.Color = Rarities.Colour(chance.Reward.GetRarity());
-        m_ItemNameRichText.Text = chance.Reward.GetFullName(UIComponent.Current.Texts) + (chance.Reward.CanAccumulate() ? $" x{chance.Reward.GetCount()}" : "");
+        m_ItemNameRichText.Text = chance.Reward.GetFullName(UIComponent.Current.Texts)
+            + (chance.Reward.CanAccumulate() ? $" x{chance.Reward.GetCount().InDigits()}" : "");
         m_UpIconImage.Object.Active = chance.IsUp;
         m_TipRichText.Text = ((float)chance.Share).Written("0.00%");
     }

@@ -164,7 +164,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         Bind.Sprite(this, m_ItemIconImage, icon.IsValid && !icon.Address.Contains('@') ? new AssetRef(icon + "@6") : icon, fadeSeconds: 0);
         m_TypeRichText.Text = Text(reward.GetItemTypeName());
         m_NameRichText.Text = $"<color=#{(uint)light & 0xFFFFFF:X6}>{reward.GetFullName(UIComponent.Current.Texts)}</color>";
-        m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount()}" : "";
+        m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount().InDigits()}" : "";
     }
 
     /// <summary>Ends the reveal. After several things a list of them all comes last.</summary>
