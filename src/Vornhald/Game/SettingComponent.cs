@@ -44,9 +44,13 @@ public sealed class SettingComponent : FrameworkComponent
 
     public int SyncCount { get => app.Display.SyncCount; set => app.Display.SyncCount = value; }
 
-    /// <summary>F11, or Alt and Enter, as everywhere.</summary>
     public override void Tick()
     {
+        // Whoever lets the weapons work for him touches nothing for a while. Otherwise the screen rests as it does without the game.
+        bool isFighting = BattleContext.Current is { Clock.IsPaused: false };
+        if (NeverSleep != isFighting)
+            NeverSleep = isFighting;
+        // F11, or Alt and Enter, as everywhere.
         foreach (KeyEvent key in app.Input.Keys)
         {
             if (key is { IsDown: true, IsRepeat: false } && (key.Key == Key.F11 || key.Key == Key.Enter && key.HasAlt))

@@ -22,6 +22,7 @@ public sealed class BattleScreensTests : InBattle
     [Fact]
     public void The_battle_rests_while_the_pause_is_open()
     {
+        Assert.True(game.Display.NeverSleep);
         game.Press("Menu");
         game.WaitFor<PauseUIForm>();
         game.Pass(1);
@@ -29,6 +30,7 @@ public sealed class BattleScreensTests : InBattle
         float time = game.Game.Stage.Director.Time;
         game.Pass(1);
         Assert.Equal(time, game.Game.Stage.Director.Time);
+        Assert.False(game.Display.NeverSleep, "A screen before which nobody sits may go dark");
         game.Press("Setting");
         game.WaitFor<SettingUIForm>();
         Assert.Equal((null, null), (game.Find("CloudSave"), game.Find("DeleteSave"))); // nobody changes the progress under a fight
