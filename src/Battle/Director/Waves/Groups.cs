@@ -77,6 +77,8 @@ sealed class Groups(NightCourse night) : NightPart(night)
         {
             float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
             float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio - haste, LeastRatio) + 1) / count;
+            clock += interval * creatures.Count - last; // another pace counts from now on, or all whom it would have brought came at once
+            last = interval * creatures.Count;
             await Wait.Frame(left);
             clock += Battle.PassedInFrame * SpawnSpeed;
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);

@@ -83,6 +83,22 @@ public sealed class WaveTests : IDisposable
     /// They come although the waves send hardly anybody, after him and not all at once, and make nobody richer. Those who only pass by
     /// are no company.
     /// </summary>
+    /// <summary>A pet hastens the creatures in a frenzy: they come sooner one after the other, but not all at once.</summary>
+    [Fact]
+    public void A_new_pace_counts_from_now_on()
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(100, overSeconds: 10)] });
+        battle.Play(5);
+        int before = battle.Director.EnemyCount;
+        battle.Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio = 0.5f;
+        battle.World.Put(battle.Hero, new FanaticismStatus(99));
+        battle.Play(0.5f);
+        Assert.InRange(battle.Director.EnemyCount, before + 9, before + 11);
+        battle.World.Remove<FanaticismStatus>(battle.Hero);
+        battle.Play(1);
+        Assert.InRange(battle.Director.EnemyCount, before + 18, before + 22);
+    }
+
     [Theory, InlineData(MapMode.Standard, true), InlineData(MapMode.Endless, true), InlineData(MapMode.Easy, false)]
     public void In_nights_that_boards_count_nobody_walks_alone(MapMode mode, bool hasCompany)
     {
