@@ -14,6 +14,11 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
     protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
     /// <summary>Somebody who has the buff was to get it again.</summary>
     protected virtual void ModifyStack(ref T buff) { }
+    /// <summary>
+    /// Whether a new one takes the place of the one that somebody has: of two weapons the weaker one mustn't spoil what the other does.
+    /// What lasts for good stays.
+    /// </summary>
+    protected virtual bool Outdoes(in T added, in T present) => false;
 
     [All<BuffCreator>]
     void Serve(Job j, in T buff, in Buf<ActingOnEntityBuffer> requests)
@@ -26,7 +31,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
             Entity target = request.Value;
             if (!j.Has<Translation>(target) || j.Has<Dead>(target) || j.Has<Destroy>(target))
                 continue;
-            if (j.TryGet(target, out T present))
+            if (j.TryGet(target, out T present) && (MathUtility.IsInfinity(present.Time) || !Outdoes(buff, present)))
             {
                 ModifyStack(ref present);
                 j.Set(target, present);

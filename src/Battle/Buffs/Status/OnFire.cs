@@ -24,6 +24,9 @@ sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
 
     static readonly Vector3 flames = new(0, 0, -1);
 
+    protected override bool Outdoes(in OnFire added, in OnFire present) =>
+        added.Damage * present.DamageColdDown > present.Damage * added.DamageColdDown;
+
     protected override OnFireInitState? Start(Job j, ref OnFire fire)
     {
         float width = Width(j);

@@ -25,6 +25,10 @@ sealed class OnPoisonedBuffSystem : WoundSystem<OnPoisoned, OnPoisonedInitState>
 {
     static readonly Vector3 bubbles = new(0, 0, -1);
 
+    /// <summary>Points and shares can't be compared.</summary>
+    protected override bool Outdoes(in OnPoisoned added, in OnPoisoned present) => !added.IsUsePercentage && !present.IsUsePercentage
+        && added.Damage * present.DamageColdDown > present.Damage * added.DamageColdDown;
+
     protected override OnPoisonedInitState? Start(Job j, ref OnPoisoned poison)
     {
         float width = Width(j);

@@ -19,6 +19,8 @@ public struct VulnerableInit;
 /// <summary>Shows it. The damage itself is the matter of <see cref="DamageFactors"/>.</summary>
 sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
+    protected override bool Outdoes(in Vulnerable added, in Vulnerable present) => added.DamageAdd > present.DamageAdd;
+
     protected override VulnerableState? Start(Job j, ref Vulnerable status) => new VulnerableState();
     protected override void End(Job j, in VulnerableState state) { }
 

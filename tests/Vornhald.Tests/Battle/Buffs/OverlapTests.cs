@@ -79,6 +79,37 @@ public sealed class OverlapTests
                 .Where(static type => type.Namespace == typeof(Freeze).Namespace && type != typeof(VulnerableInit)).Select(static type => type.Name));
     }
 
+    /// <summary>Two weapons burn or poison the same creature, and the weaker one may have come first.</summary>
+    [Fact]
+    public void The_stronger_of_two_wounds_counts()
+    {
+        Meet(new OnFire { Damage = 5, DamageColdDown = 0.5f }, new OnFire { Damage = 14, DamageColdDown = 0.5f }, static fire => fire.Damage);
+        Meet(new OnPoisoned { Damage = 3, DamageColdDown = 0.5f }, new OnPoisoned { Damage = 13, DamageColdDown = 0.5f }, static poison => poison.Damage);
+        Meet(new Vulnerable { DamageAdd = 0.25f }, new Vulnerable { DamageAdd = 0.5f }, static status => status.DamageAdd);
+
+        static void Meet<T>(T weaker, T stronger, Func<T, float> strength) where T : struct, IBuffData
+        {
+            Assert.Equal(strength(stronger), strength(After(weaker, 3, stronger)));
+            Assert.Equal(strength(stronger), strength(After(stronger, 3, weaker)));
+            Assert.Equal(strength(weaker), strength(After(weaker, MathUtility.Infinity, stronger))); // a card of fate has made it last
+        }
+
+        static T After<T>(T first, float seconds, T second) where T : struct, IBuffData
+        {
+            using TestWorld test = TestWorld.With(
+                [typeof(EndBuffSystem), .. HeroEffect.StatusSystems.Where(static system => system.BaseType!.GetGenericArguments()[0] == typeof(T))]);
+            Entity creature = test.Create(new Enemy(), new Translation(), new LocalToWorld(), new HPData(1000), new Buf<DamageEvent>());
+            (first.Time, second.Time) = (seconds, 3);
+            foreach (T buff in (T[])[first, second])
+            {
+                Entity creator = test.Create(new BuffCreator(), new Buf<ActingOnEntityBuffer>(), buff);
+                test.Get<Buf<ActingOnEntityBuffer>>(creator).Add(new ActingOnEntityBuffer(creator, creature));
+                test.Tick(Quarter);
+            }
+            return test.Get<T>(creature);
+        }
+    }
+
     public static TheoryData<object, float> Paces => new()
     {
         { new Dizziness { Time = 20 * Quarter }, 0 },
