@@ -39,6 +39,9 @@ sealed class SentryGunSystem : CombatSystem
 {
     const float Rests = 2, Muzzle = 1.5f, SparesFor = 3, FullTurn = 360;
 
+    /// <summary>It fires tick by tick, and so also in those that take no time.</summary>
+    protected override bool Begin() => base.Begin() && !Clock.IsPaused;
+
     [None<Destroy>]
     void Fire(Job j, ref SentryGun gun, in LocalToWorld place)
     {

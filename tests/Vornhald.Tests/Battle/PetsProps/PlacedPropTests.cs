@@ -131,7 +131,13 @@ public sealed class PlacedPropTests : IDisposable
     {
         var gun = Prop<SentryGunPropConfig>();
         gun.Invoke(test.Battle, new(20, 0));
-        Pass(1.5f);
+        Pass(0.5f);
+        int thrown = test.World.Query<SentryGunBullet>().Count;
+        test.Battle.Clock.TimeScale = 0;
+        Pass(1);
+        Assert.Equal(thrown, test.World.Query<SentryGunBullet>().Count);
+        test.Battle.Clock.TimeScale = 1;
+        Pass(1);
         Assert.InRange(test.World.Query<SentryGunBullet>().Count, 20, 100);
         Entity near = Enemy(22, 0, new Buf<DamageEvent>());
         Pass(gun.DurationTime - 1.4f);
