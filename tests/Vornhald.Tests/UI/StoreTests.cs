@@ -278,6 +278,24 @@ public class StoreTests
         Assert.Contains("Odette's cap badge", Month());
     }
 
+    /// <summary>Each day others, but no baskets for a month's coins as long as there is anything else.</summary>
+    [Fact]
+    public void What_is_picked_for_tonight_lies_within_reach()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(1400 - account.Coin.Value);
+        var first = new HashSet<string>();
+        for (int day = 1; day < 15; day++)
+        {
+            account.ResetIfDue(DateTime.Now.AddDays(day));
+            ShopOffer[] picked = [.. StoreOverSeaUIForm.Picked];
+            Assert.All(picked, static offer => Assert.InRange(offer.Lacking(), 0, 0.5f));
+            first.Add(picked[^1].Name);
+        }
+        Assert.InRange(first.Count, 3, 15);
+    }
+
     /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
     [Fact]
     public void The_house_recommends_what_he_can_still_have()

@@ -16,7 +16,7 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
 
     /// <summary>Nobody is shown what he can't pay, nor crate tickets before he knows crates.</summary>
     public static bool IsDue => Bought.ShowProductReCommend && Openings.IsOpen<SupplyBoxUIForm>()
-        && Offers.Any(static offer => GameHost.Current.Purchases?.CanPay(offer.Product.Value!) == true);
+        && Offers.Any(static offer => GameHost.Current.Purchases?.Lacking(offer.Product.Value!) == 0);
 
     public override void OnInit()
     {

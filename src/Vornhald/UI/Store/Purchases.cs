@@ -36,11 +36,11 @@ public sealed class Purchases
 
     public string PriceOf(string storeId) => Find(storeId) is not { } product ? "" : store.TakesMoney ? product.PriceText : InCoins(product).Text;
 
-    /// <summary>A real store knows what its customers have.</summary>
-    public bool CanPay(StoreItemOverSeaBaseConfig goods)
+    /// <summary>What share of its price the player lacks, from 0 to 1. A real store knows what its customers have.</summary>
+    public float Lacking(StoreItemOverSeaBaseConfig goods)
     {
         Price price = goods.CurrencyType == CurrencyType.Cash ? Due(goods.StoreId) : new(goods.Price, goods.CurrencyType);
-        return Account.Instance.CanAfford(price.Amount, price.Currency);
+        return Math.Max(0, price.Amount - Account.Instance.GetValueByCurrency(price.Currency)) / (float)Math.Max(1, price.Amount);
     }
 
     public async Task Buy(string storeId)

@@ -11,6 +11,8 @@ public sealed class ShopOffer
     /// <summary>How many can still be bought; null is without end.</summary>
     public required Func<int?> Left { get; init; }
     public required Action<int> Count { get; init; }
+    /// <summary>What share of its price he lacks, from 0 to 1.</summary>
+    public Func<float> Lacking { get; init; } = static () => 0;
     /// <summary>None is left because the player has it.</summary>
     public Func<bool> IsOwned { get; init; } = static () => false;
     public string Desc { get; init; } = "";
@@ -56,6 +58,7 @@ public sealed class ShopOffer
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? ""
                 : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
+            Lacking = () => GameHost.Current.Purchases?.Lacking(goods) ?? 0,
             IsOwned = IsOwned,
             Left = () => IsOwned() ? 0
                 : goods is StoreItemOverSeaSkinConfig ? 1

@@ -214,6 +214,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
 
     /// <summary>
     /// What somebody thought of as an offer, then other baskets and things that are still to be had and that he can use, each day others.
+    /// What costs more than twice what he has comes last, the dearest at the end.
     /// </summary>
     internal static IEnumerable<ShopOffer> Picked
     {
@@ -223,7 +224,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
             new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
             return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value)
                 .OfType<StoreItemOverSeaBaseConfig>())
-                .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(UiRoot.IsBroad ? 2 * Picks : Picks);
+                .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name)
+                .OrderBy(static offer => offer.Lacking() is var share and > 0.5f ? share : 0).Take(UiRoot.IsBroad ? 2 * Picks : Picks);
         }
     }
 
