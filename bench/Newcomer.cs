@@ -212,7 +212,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
             : (game.Find("GoEast"), "GoEast"); // he was led into the western room
         if (!hasLooked || GameHost.Current.Hall is { IsOnErrand: true })
             game.Pass(2);
-        else if (Stranger != null && !IsTried("Store", 1))
+        else if (Stranger != null && Openings.IsOpen<StoreOverSeaUIForm>() && !IsTried("Store", 1))
             Press(game.Find("StoreArea/Store"), "Store");
         else if (way != null && night > 0 && GlobalEnhancementData.Affordable.Any() && !IsTried(name, 2))
             Press(way, name);

@@ -15,7 +15,7 @@ public class FirstWeekTests
         account.AddTaskProgress("Times", 1);
         account.AddTaskProgress("Kill", 100);
         account.AddTaskProgress("Victory", 3); // for the third day
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 3);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 7);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         Assert.NotNull(game.Find("FirstWeekArea/New"));

@@ -279,7 +279,7 @@ public class HallTests
         game.Pass(1);
         Assert.Equal(1, game.Forms.GetOpeningFormCount());
         game.Photograph("hall-second-night");
-        Assert.Equal("Bartending", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
+        Assert.Equal("Task", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
         game.Pass(3);
         game.Photograph("hall-gift");
         Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));
@@ -293,7 +293,7 @@ public class HallTests
         Assert.InRange(game.Find("World/Walker")!.Rect().Center.X - board.Center.X, board.Size.X / 2 + 30, board.Size.X);
         game.Press("Return");
         game.Game.UnloadHall();
-        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 5);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 8);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         Assert.Equal("GlobalEnhancement", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // nothing new, but something to afford

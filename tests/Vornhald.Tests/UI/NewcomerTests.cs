@@ -227,11 +227,11 @@ public sealed class NewcomerTests : IDisposable
     [Theory]
     [InlineData(0, LessonKind.Map)]
     [InlineData(1, LessonKind.HouseRules)]
-    [InlineData(2, LessonKind.Storeroom)]
-    [InlineData(3, LessonKind.Workshop)]
-    [InlineData(6, LessonKind.Tasks)]
-    [InlineData(7, LessonKind.Crates)]
-    [InlineData(9, LessonKind.Pets)]
+    [InlineData(2, LessonKind.Tasks)]
+    [InlineData(3, LessonKind.Storeroom)]
+    [InlineData(5, LessonKind.Workshop)]
+    [InlineData(6, LessonKind.Crates)]
+    [InlineData(10, LessonKind.Pets)]
     public void Is_led_to_what_is_new_tonight(int nights, LessonKind kind)
     {
         Account account = game.NewPlayer();

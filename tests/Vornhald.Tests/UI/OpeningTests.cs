@@ -6,7 +6,7 @@ namespace Tests.UI;
 public sealed class OpeningTests : IDisposable
 {
     /// <summary>Later there may be some without anything new.</summary>
-    const int FirstNights = 9, LongestPause = 6, Most = 2;
+    const int FirstNights = 7, LongestPause = 2, Most = 2;
 
     readonly TestApp app = new();
     Account account;
@@ -26,30 +26,41 @@ public sealed class OpeningTests : IDisposable
         return [.. Openings.New.Select(static screen => screen.Name)];
     }
 
-    /// <summary>Whoever finds everything in his first night has no more at once than others; it only comes earlier.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void Each_night_brings_a_little(bool isLucky)
+    /// <summary>Whoever finds things early has no more at once than others, and no longer wait for the next: they only come in another order.</summary>
+    [Theory]
+    [InlineData(1, 99)]
+    [InlineData(99, 99)]
+    [InlineData(1, 1)]
+    [InlineData(5, 2)]
+    [InlineData(9, 6)]
+    public void Each_night_brings_a_little(int things, int company)
     {
-        if (isLucky)
-        {
-            account.CdData.AddAllCd();
-            account.PropData.AddProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
-            account.CollectionData.AddCollectionData(Database.Get<CollectionDatabase>().Values[0].Guid);
-        }
         Assert.Empty(After(0));
         var opened = new List<string>();
         int last = 0;
-        for (int night = 1; night <= ChaoticSpaceUIForm.FirstNight; night++)
+        for (int night = 1; opened.Count < 19; night++)
         {
+            if (night == things)
+            {
+                account.CdData.AddAllCd();
+                account.PropData.AddProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
+                account.CollectionData.AddCollectionData(Database.Get<CollectionDatabase>().Values[0].Guid);
+            }
+            if (night == company)
+                account.HeroData.AddHero(Database.Get<HeroDatabase>().Values[1].Guid);
+            if (night == company + 1)
+                account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
+            if (night == company + 2)
+                account.MaterialPackData.AddMaterial(SupplyBoxes.OnOffer.First(static box => box.BoxTicketSupported).TicketGuid, 1);
             string[] now = After(night);
-            Assert.InRange(now.Length, night <= FirstNights ? 1 : 0, Most);
+            Assert.InRange(now.Length, night < FirstNights ? 1 : 0, Most);
             Assert.InRange(night - last, 1, LongestPause);
             last = now.Length > 0 ? night : last;
             opened.AddRange(now);
         }
         Assert.Equal(opened.Distinct(), opened);
-        Assert.True(Openings.IsOpen<ChaoticSpaceUIForm>());
-        Assert.True(opened.IndexOf(nameof(AirDropUIForm)) < opened.IndexOf(nameof(SummerDrinkUIForm)) == isLucky,
+        Assert.InRange(last, 14, ChaoticSpaceUIForm.FirstNight);
+        Assert.True(opened.IndexOf(nameof(CollectionUIForm)) < opened.IndexOf(nameof(PassOverSeaUIForm)) == things < 99,
             $"What he has found a use for comes before its turn, and else in it: {string.Join(", ", opened)}");
     }
 
@@ -71,7 +82,8 @@ public sealed class OpeningTests : IDisposable
         while (!Openings.IsOpen<DailyWeeklyOverSeaTaskUIForm>())
             After(HallScene.Nights + 1);
         account.ResetIfDue(DateTime.Now);
-        Assert.All(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, static task => Assert.True(Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key));
+        Assert.All(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, static task =>
+            Assert.True(task.Key == "LoginGame" || Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key)); // the hall itself pays the day, and counts it
     }
 
     /// <summary>A hero who can be hired leads to the shop before it has opened by itself, and the shop sells tickets for crates.</summary>
@@ -94,15 +106,18 @@ public sealed class OpeningTests : IDisposable
     [Fact]
     public void Nothing_closes_again()
     {
-        Assert.Equal([nameof(WeaponWorkingUIForm), nameof(NoviceTaskUIForm)], After(3));
+        Assert.Equal([nameof(RepositoryUIForm), nameof(BartendingUIForm)], After(3));
+        After(9);
+        account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
         account.PropData.AddProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
-        After(5);
+        Assert.Equal([nameof(SummerDrinkUIForm), nameof(PetUIForm)], After(9));
+        After(10);
         account.PropData.UseProp(Database.Get<PropsDatabase>().Values[0].Guid, 1);
         account = account.Copy();
         Account.LoadSave(account);
-        Assert.Equal([nameof(MailBoxUIForm), nameof(AirDropUIForm)], After(5));
+        Assert.Equal([nameof(AirDropUIForm)], After(10));
         Openings.See(nameof(AirDropUIForm));
-        Assert.Equal([nameof(MailBoxUIForm)], After(5));
+        Assert.Empty(After(10));
 
         account = Account.CreateNew(new Version(1, 0, 0));
         Assert.Empty(After(40));

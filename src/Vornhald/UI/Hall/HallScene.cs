@@ -30,14 +30,15 @@ public sealed partial class HallScene : UIGroupBase
     /// </summary>
     const float Calm = 170, Lead = 1.15f;
 
+    /// <summary>An arrow points to the first that is new, so those beside the hero come before those of other rooms.</summary>
     internal static readonly TouchFunction[] Functions =
     [
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
         new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
         new("Bartending", typeof(BartendingUIForm), "ui/icons/mug"),
+        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks"),
         new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon"),
         new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero") { HasOffer = static () => OverseasHeroManageUIForm.HasNews },
-        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks"),
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
         new("AirDrop", typeof(AirDropUIForm), "ui/icons/box"),

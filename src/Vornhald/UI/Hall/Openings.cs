@@ -6,13 +6,13 @@ namespace Vornhald.UI;
 /// </summary>
 public static class Openings
 {
-    /// <summary>How many new things a player can look at between two nights.</summary>
-    const int MostAtOnce = 2;
+    /// <summary>How many new things a player can look at between two nights, and how many evenings on end bring none while some are left.</summary>
+    const int MostAtOnce = 2, LongestPause = 1;
 
     /// <param name="After">How many nights out pass before there is a use for it.</param>
     sealed record Opening(Type Screen, int After)
     {
-        /// <summary>Whether the player has found something for it, so that it comes on the first evening that has room for it.</summary>
+        /// <summary>Whether the player has found something for it, so that it comes on the first evening on which nothing else is due.</summary>
         public Func<bool> HasUse { get; init; } = static () => false;
         /// <summary>Whether it can't wait, as when somebody has moved in, or a ticket has been paid for.</summary>
         public Func<bool> IsNeeded { get; init; } = static () => false;
@@ -26,20 +26,20 @@ public static class Openings
     [
         new(typeof(GlobalEnhancementOverSeaUIForm), 1),
         new(typeof(NoviceGuidanceTaskUIForm), 1),
-        new(typeof(RepositoryUIForm), 2),
-        new(typeof(BartendingUIForm), 2),
-        new(typeof(WeaponWorkingUIForm), 3),
-        new(typeof(NoviceTaskUIForm), 3),
-        new(typeof(OverseasHeroManageUIForm), 4) { IsNeeded = static () => Account.Instance.HeroData.HeroItemList.Count > 1 },
-        new(typeof(StoreOverSeaUIForm), 4),
-        new(typeof(MailBoxUIForm), 5),
-        new(typeof(DailyWeeklyOverSeaTaskUIForm), 6),
+        new(typeof(DailyWeeklyOverSeaTaskUIForm), 2), // what it pays for has begun with the first night: later it would be a flood of coins
+        new(typeof(OverseasHeroManageUIForm), 2) { IsNeeded = static () => Account.Instance.HeroData.HeroItemList.Count > 1 },
+        new(typeof(RepositoryUIForm), 3),
+        new(typeof(BartendingUIForm), 3),
+        new(typeof(StoreOverSeaUIForm), 4), // by itself, as its first basket opens the crates
+        new(typeof(WeaponWorkingUIForm), 5),
         new(typeof(EventUIForm), 6),
-        new(typeof(SupplyBoxUIForm), 7) { IsNeeded = static () => SupplyBoxes.OnOffer.Exists(static box => box.Tickets > 0) },
-        new(typeof(SummerDrinkUIForm), 8),
-        new(typeof(PetUIForm), 9) { IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
-        new(typeof(CdPlayerUIForm), 10) { HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
-        new(typeof(AirDropUIForm), 11) { HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
+        new(typeof(SupplyBoxUIForm), 6) { IsNeeded = static () => SupplyBoxes.OnOffer.Exists(static box => box.Tickets > 0) },
+        new(typeof(NoviceTaskUIForm), 7),
+        new(typeof(MailBoxUIForm), 8),
+        new(typeof(SummerDrinkUIForm), 9),
+        new(typeof(PetUIForm), 10) { IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
+        new(typeof(CdPlayerUIForm), 11) { HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
+        new(typeof(AirDropUIForm), 13) { HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
         new(typeof(PassOverSeaUIForm), 14),
         new(typeof(CollectionUIForm), 16) { HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
         new(typeof(ChaoticSpaceUIForm), ChaoticSpaceUIForm.FirstNight),
@@ -86,11 +86,10 @@ public static class Openings
         {
             Memory.ComeHome();
             OpenNeeded();
-            foreach (Opening due in Closed.Where(static one => one.After <= Memory.Nights || one.HasUse()).OrderBy(static one => one.After)
-                .Take(MostAtOnce - Memory.New.Count).ToArray())
-            {
-                Memory.Add(due.Name);
-            }
+            Opening[] due = [.. Closed.Where(static one => one.After <= Memory.Nights).Take(MostAtOnce - Memory.New.Count)];
+            if (due.Length == 0 && Memory.New.Count == 0)
+                due = [.. Closed.OrderByDescending(static one => one.HasUse()).Take(1).Where(static one => one.HasUse() || Memory.Pause > LongestPause)];
+            Array.ForEach(due, static one => Memory.Add(one.Name));
         }
         OpenNeeded();
     }
