@@ -88,9 +88,15 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     /// <summary>Screens that are open by then show also what has opened and closed with the day.</summary>
     static async Task TellOfDay(Account account, Task asked)
     {
-        await asked;
-        if (IsPlayed(account))
-            SendUIMessage(TavernNews.DayBegan);
+        try
+        {
+            await asked;
+        }
+        finally
+        {
+            if (IsPlayed(account))
+                SendUIMessage(TavernNews.DayBegan);
+        }
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);
