@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>Bosses, and the chaser of a run. They are still there when an interrupted night goes on.</summary>
+/// <summary>Bosses, the chaser of a run, and carts to see home. They are still there when an interrupted night goes on.</summary>
 sealed class GreatOnes(NightCourse night) : NightPart(night)
 {
     /// <summary>What a fallen boss has left when the night goes on from before its end: he takes one more blow.</summary>
@@ -15,7 +15,7 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
 
     public void Remember(Entity creature, Guid variant)
     {
-        if (World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature))
+        if (World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature) || World.Has<GetHurtByEnemyCollision>(creature))
             here.Add((creature, variant));
     }
 

@@ -252,6 +252,24 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
+    public void A_cart_on_its_way_home_goes_on()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.Scene == "garden"));
+        battle.Enter(MapMode.Easy);
+        battle.Play(6); // he has arrived
+        Creatures creatures = battle.Director.Night.Creatures;
+        Guid cart = creatures.Templates.First(kind => battle.World.Has<GetHurtByEnemyCollision>(kind.Value.Value.Root)).Key;
+        Entity icecart = creatures.GenerateEnemy(cart, battle.Center.PlayerPos + new Vector2(0, 9), new LockPlayEnemySpawnDir());
+        battle.World.Get<HPData>(icecart).Hp.CurrentValue = 40;
+        battle.Director.SaveMoment();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(0.2f);
+        Assert.Equal(40, battle.World.Get<HPData>(Assert.Single(battle.World.Query<GetHurtByEnemyCollision>().ToList())).Hp.CurrentValue, 0.1f);
+    }
+
+    [Fact]
     public void What_lasts_only_at_first_doesnt_begin_again()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
