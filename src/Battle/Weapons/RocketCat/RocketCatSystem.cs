@@ -213,7 +213,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
             return;
         rocket.Stage = 1;
         if (j.TryGet(j.Self, out Gold gold))
-            Rest(j, gold.B * data.Pause - rocket.RotationTotalTime);
+            Rest(j, gold.B * data.Pause - Math.Min(rocket.RotationTotalTime, bullet.Timer)); // one with a nose may have been there at once
         else if (!hunts)
             j.Add<Destroy>(j.Self);
     }

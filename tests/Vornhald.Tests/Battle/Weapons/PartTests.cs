@@ -622,10 +622,14 @@ public sealed class PartTests
         Assert.True(fight.SeesShot(10, shot => Size(fight, shot) > 2.5f));
     }
 
-    /// <summary>Rockets ended in the middle of the first whom they found, whatever they could still have gone through.</summary>
+    /// <summary>
+    /// Rockets ended in the middle of the first whom they found, whatever they could still have gone through. Golden ones of a cat in a
+    /// hurry lay there for a moment only.
+    /// </summary>
     [Theory]
     [InlineData(WeaponEvoType.Basic, "Claws")]
     [InlineData(WeaponEvoType.Mixed)]
+    [InlineData(WeaponEvoType.Gold, "Nap", "Nap")]
     public void Rockets_that_hunt_go_through_the_crowd_like_others(WeaponEvoType color, params string[] parts)
     {
         float Damage(params string[] parts)
