@@ -136,6 +136,12 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);
     public void GainExp(float count) => experience.Gain(count);
     internal Task Rise(CancellationToken cancellation) => experience.Rise(cancellation);
+    /// <summary>Takes a reward in place of a part. Whoever closes the game now has it, and isn't asked again.</summary>
+    public void TakeHelp(FullLevelItemConfig reward)
+    {
+        experience.EndChoice();
+        reward.InvokeUpgrade(Battle, Hero, 0);
+    }
     public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }
 
     // Coins.

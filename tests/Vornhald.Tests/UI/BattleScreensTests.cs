@@ -334,7 +334,9 @@ public sealed class BattleScreensTests : InBattle
         game.Photograph("level-up-full");
         SceneObject tips = game.Find("UpgradeInfo")!.Children[0];
         Assert.StartsWith("40 coins", tips.Find("PartDesc")!.Get<RichText>()!.PlainText);
+        Assert.True(Gains.IsChoosing);
         game.Click(tips.Rect().Center);
+        Assert.False(Gains.IsChoosing); // who closes the game now isn't paid twice
         game.Finish(gained);
         Assert.Equal(40, Gains.Coin);
         game.ExpectNoErrors();

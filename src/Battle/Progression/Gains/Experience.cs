@@ -87,6 +87,9 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
 
     public bool IsChoosing(BattleSnapshot snapshot) => choosing.Since == snapshot.m_BattleSnapshotEvents.Count;
 
+    /// <summary>He has taken something that no list of gains knows.</summary>
+    public void EndChoice() => choosing = default;
+
     /// <summary>Choices that still have to be made when an interrupted battle goes on.</summary>
     public List<LevelUpType> OpenChoices(BattleSnapshot snapshot) =>
         IsChoosing(snapshot) ? [choosing.Offer, .. toCome] : [.. toCome];

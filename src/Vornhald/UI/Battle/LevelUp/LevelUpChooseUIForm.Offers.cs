@@ -73,7 +73,7 @@ public sealed partial class LevelUpChooseUIForm
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
         return places.Where(place => place < all.Count).Select(place => new LevelUpOffer(null, all[place], async () =>
         {
-            all[place].InvokeUpgrade(Battle, Hero, 0);
+            Gains.TakeHelp(all[place]);
             await Close();
             if (place != Wave)
                 BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
