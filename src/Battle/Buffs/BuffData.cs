@@ -12,6 +12,13 @@ public interface IBuffData
 /// <summary>A buff for the hero, which drinks, talents and blessings can give him: content names it with "StatEntry" behind it.</summary>
 public interface IHeroBuff : IBuffData;
 
+/// <summary>A buff of which somebody has the strongest: of two weapons the weaker one mustn't spoil what the other does.</summary>
+public interface IGraded<T> : IBuffData where T : struct
+{
+    /// <summary>Whether it does more than the one that somebody has.</summary>
+    bool Outdoes(in T present);
+}
+
 /// <summary>
 /// Marks an entity that gives a buff to others: it holds the buff as they will get it, and a list of who is next.
 /// </summary>

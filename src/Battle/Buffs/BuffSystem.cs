@@ -14,10 +14,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
     protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
     /// <summary>Somebody who has the buff was to get it again.</summary>
     protected virtual void ModifyStack(ref T buff) { }
-    /// <summary>
-    /// Whether a new one takes the place of the one that somebody has: of two weapons the weaker one mustn't spoil what the other does.
-    /// What lasts for good stays.
-    /// </summary>
+    /// <summary>Whether a new one takes the place of the one that somebody has. What lasts for good stays.</summary>
     protected virtual bool Outdoes(in T added, in T present) => false;
 
     [All<BuffCreator>]

@@ -13,6 +13,10 @@ static class Immunity
         return true;
     }
 
+    /// <summary>Gives it also to whoever has a weaker one, unless that lasts for good.</summary>
+    public static bool GiveStronger<T>(this Job j, Entity target, in T buff) where T : struct, IGraded<T> =>
+        j.Give(target, buff, anew: j.TryGet(target, out T present) && !MathUtility.IsInfinity(present.Time) && buff.Outdoes(present));
+
     /// <summary>Gives a buff from the main thread.</summary>
     public static bool Give<T>(this World world, Entity target, in T buff, bool anew = false) where T : struct, IBuffData
     {

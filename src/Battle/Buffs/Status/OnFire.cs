@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Burns.</summary>
 [Keep]
-public struct OnFire : IBuffData
+public struct OnFire : IGraded<OnFire>
 {
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
@@ -10,6 +10,8 @@ public struct OnFire : IBuffData
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    public readonly bool Outdoes(in OnFire present) => Damage * present.DamageColdDown > present.Damage * DamageColdDown;
 }
 
 public struct OnFireInitState { public Entity EffectEntity; public float DamageTimer; }
@@ -24,8 +26,7 @@ sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
 
     static readonly Vector3 flames = new(0, 0, -1);
 
-    protected override bool Outdoes(in OnFire added, in OnFire present) =>
-        added.Damage * present.DamageColdDown > present.Damage * added.DamageColdDown;
+    protected override bool Outdoes(in OnFire added, in OnFire present) => added.Outdoes(present);
 
     protected override OnFireInitState? Start(Job j, ref OnFire fire)
     {

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Poisoned.</summary>
 [FormerKind("OnPoisoningBuffVariable")]
-public struct OnPoisoned : IBuffData
+public struct OnPoisoned : IGraded<OnPoisoned>
 {
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
@@ -17,6 +17,10 @@ public struct OnPoisoned : IBuffData
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    /// <summary>Points and shares of health can't be compared.</summary>
+    public readonly bool Outdoes(in OnPoisoned present) =>
+        !IsUsePercentage && !present.IsUsePercentage && Damage * present.DamageColdDown > present.Damage * DamageColdDown;
 }
 
 public struct OnPoisonedInitState { public Entity EffectEntity; public float DamageTimer; }
@@ -25,9 +29,7 @@ sealed class OnPoisonedBuffSystem : WoundSystem<OnPoisoned, OnPoisonedInitState>
 {
     static readonly Vector3 bubbles = new(0, 0, -1);
 
-    /// <summary>Points and shares can't be compared.</summary>
-    protected override bool Outdoes(in OnPoisoned added, in OnPoisoned present) => !added.IsUsePercentage && !present.IsUsePercentage
-        && added.Damage * present.DamageColdDown > present.Damage * added.DamageColdDown;
+    protected override bool Outdoes(in OnPoisoned added, in OnPoisoned present) => added.Outdoes(present);
 
     protected override OnPoisonedInitState? Start(Job j, ref OnPoisoned poison)
     {

@@ -2,13 +2,15 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>The first hit of each tick hurts more.</summary>
 [Tint(0.75f, 0.5f, 0.95f)]
-public struct Vulnerable : IBuffData
+public struct Vulnerable : IGraded<Vulnerable>
 {
     /// <summary>0.5 is half as much again.</summary>
     [Sum] public float DamageAdd;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    public readonly bool Outdoes(in Vulnerable present) => DamageAdd > present.DamageAdd;
 }
 
 public struct VulnerableState;
@@ -19,7 +21,7 @@ public struct VulnerableInit;
 /// <summary>Shows it. The damage itself is the matter of <see cref="DamageFactors"/>.</summary>
 sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
-    protected override bool Outdoes(in Vulnerable added, in Vulnerable present) => added.DamageAdd > present.DamageAdd;
+    protected override bool Outdoes(in Vulnerable added, in Vulnerable present) => added.Outdoes(present);
 
     protected override VulnerableState? Start(Job j, ref Vulnerable status) => new VulnerableState();
     protected override void End(Job j, in VulnerableState state) { }

@@ -110,6 +110,18 @@ public sealed class OverlapTests
         }
     }
 
+    /// <summary>The light that already shone on him did half as much, and was soon gone.</summary>
+    [Fact]
+    public void A_drunk_is_as_easy_to_hurt_as_his_glass_says()
+    {
+        using TestWorld test = TestWorld.With(HeroEffect.StatusSystems);
+        Entity creature = test.Create(new Enemy(), new Translation(), new LocalToWorld(), new SpriteUv { SpriteQuadScale = Vector2.One }, new DirectionData(),
+            new SpeedData(4), new HPData(1000), new Buf<DamageEvent>(), new Vulnerable { DamageAdd = 0.25f, Time = 3 },
+            new Drunk { DamageAdd = 0.5f, Interval = Vector2.One, Time = 3 });
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(0.5f, test.Get<Vulnerable>(creature).DamageAdd);
+    }
+
     public static TheoryData<object, float> Paces => new()
     {
         { new Dizziness { Time = 20 * Quarter }, 0 },
