@@ -34,3 +34,13 @@ sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
         j.Add<VulnerableInit>(j.Self);
     }
 }
+
+static class Weakness
+{
+    /// <summary>Makes a creature vulnerable from the main thread, or for longer. Whoever is more so already stays as he is.</summary>
+    public static void Weaken(this World world, Entity unit, in Vulnerable weakness)
+    {
+        if (!world.TryGet(unit, out Vulnerable present) || present.DamageAdd <= weakness.DamageAdd)
+            world.Give(unit, weakness, anew: true);
+    }
+}

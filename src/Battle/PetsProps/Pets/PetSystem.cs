@@ -104,7 +104,7 @@ sealed class PetSystem : CombatSystem
     {
         Entity robot = beam.RobotEntity;
         bool isBroken = j.TryGet(robot, out LocalToWorld from) && Vector2.DistanceSquared(from.Position, place.Position) > beam.SkillRadiusSq;
-        if (isBroken)
+        if (isBroken && j.TryGet(j.Self, out Vulnerable weakness) && weakness.Creator == robot)
             j.Remove<Vulnerable>(j.Self);
         if (isBroken || j.TryGet(robot, out PetBehavior behavior) && behavior.Behavior == PetBehaviorType.Search)
             j.Remove<RobotLockState>(j.Self);

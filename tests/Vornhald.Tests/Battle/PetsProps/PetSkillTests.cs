@@ -103,6 +103,20 @@ public sealed class PetSkillTests : InWholeBattle
         Assert.Equal(PetBehaviorType.Search, World.Get<PetBehavior>(pet).Behavior);
     }
 
+    [Theory, InlineData(0.4f), InlineData(0.9f)]
+    public void A_cat_and_a_robot_leave_a_creature_the_greater_weakness_of_both(float badLuck)
+    {
+        Entity near = Creature();
+        var cat = new BlackCatPetConfig { Radius = Of(5), BuffTime = Of(1), DamageAdd = Of(badLuck) };
+        cat.SkillInvoke(battle.Battle, Join(cat));
+        battle.Play(0.1f);
+        var robot = new AuxiliaryRobotPetConfig { LockCount = [1], DamageAdd = Of(0.5f), SkillRadius = [5] };
+        robot.SkillInvoke(battle.Battle, Join(robot));
+        Assert.Equal(Math.Max(badLuck, 0.5f), World.Get<Vulnerable>(near).DamageAdd);
+        battle.Play(0.1f);
+        Assert.Equal(Math.Max(badLuck, 0.5f), World.Get<Vulnerable>(near).DamageAdd);
+    }
+
     [Fact]
     public void Others_bring_things_luck_and_haste()
     {
