@@ -43,7 +43,8 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     public void KillAllEnemy()
     {
         Services.EnemySpawn.CancellationTokenSource.Cancel();
-        foreach (var enemy in World.Query<Enemy>(typeof(Destroy)).ToList())
+        var all = World.Query([typeof(Enemy)], [typeof(Destroy)], [typeof(Disabled), typeof(Translation)]); // also who comes back in this very tick
+        foreach (var enemy in all.ToList())
         {
             if (World.Has<Boss>(enemy) && World.Has<Dead>(enemy))
                 continue;

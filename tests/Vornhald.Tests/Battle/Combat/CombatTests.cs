@@ -373,6 +373,17 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_coming_back_when_the_night_is_won_goes_with_the_others()
+    {
+        Entity near = Enemy(5), leftBehind = Enemy(99, 0, 10, new Recycle());
+        test.Tick(0.1f);
+        Assert.True(test.Has<Disabled>(leftBehind));
+        test.Battle.Frame.Find<DamageSystem>()!.KillAllEnemy();
+        test.Tick(0.1f, 3);
+        Assert.False(test.World.Exists(near) || test.World.Exists(leftBehind));
+    }
+
+    [Fact]
     public void A_creature_left_behind_comes_back_just_beyond_the_view_or_goes()
     {
         (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
