@@ -118,4 +118,19 @@ public sealed class UsedContentTests
         Content.Load<MapDatabase>();
         None(new Unreached(UsedContent.FindRoot()).All);
     }
+
+    /// <summary>So whoever loses there after some minutes has met somebody new, too.</summary>
+    [Fact]
+    public void Each_place_begins_with_a_common_creature_that_none_before_it_has()
+    {
+        const int RoundsOfTwoMinutes = 6;
+        var known = new HashSet<Guid>();
+        foreach (MapConfig map in Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig))
+        {
+            List<EnemyGroupConfig> rounds = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs;
+            Assert.True(rounds.Take(RoundsOfTwoMinutes).SelectMany(static round => round.EnemyParams)
+                .Any(guest => !known.Contains(guest.Guid) && guest.GetEnemyDataConfig().Variant is { IsElite: false }), map.Scene);
+            known.UnionWith(rounds.SelectMany(static round => round.EnemyParams).Select(static guest => guest.Guid));
+        }
+    }
 }
