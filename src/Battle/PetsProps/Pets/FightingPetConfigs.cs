@@ -125,8 +125,8 @@ public sealed class MagicianPetConfig : LevelUpPetConfig
         Vector2 place = battle.World.Get<Translation>(pet).XY + Offset;
         for (int i = (int)Num.Value(Level); i > 0; i--)
         {
+            await CustomTask.Delay(TimeSpan.FromSeconds(BetweenShots), left); // the cards for the new level come first
             Shoot(battle, place);
-            await Wait.Seconds(BetweenShots, left);
         }
     });
 

@@ -101,7 +101,7 @@ public sealed class RabbitGirlPetConfig : LevelUpPetConfig
     {
         foreach (Entity other in battle.Get<StagePets>().StagePetEntities)
             battle.World.Get<PetBehavior>(other).SkillColdDownTimer += ReduceCdTime.Value(Level);
-        await Wait.Seconds(Fuse, left);
+        await CustomTask.Delay(TimeSpan.FromSeconds(Fuse), left);
         battle.Particles.Create(new(SpriteSheetParticleValue.RabbitGirlFirework)
         {
             Position = new(battle.World.Get<Translation>(pet).XY + new Vector2(0, 4), 0), Scale = new(4), LifeTime = Burst,

@@ -79,6 +79,12 @@ public sealed class PetSkillTests : InWholeBattle
         battle.Play(0.5f);
         Assert.Equal(0, Lost(near));
         battle.Gains.GainExp(battle.Gains.LevelUpNeed(2));
+        battle.Play(0.1f);
+        int shots = World.Query<MagicianBullet>().Count;
+        battle.Battle.Clock.TimeScale = 0; // he has cards to choose from
+        battle.Play(1);
+        Assert.Equal(shots, World.Query<MagicianBullet>().Count);
+        battle.Battle.Clock.TimeScale = 1;
         battle.Play(3);
         Assert.True(World.Has<Imprison>(near));
         Assert.True(Lost(near) > 0);
