@@ -127,8 +127,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     async Task ShowPlaces()
     {
         if (settlement!.Places is { } coming && await coming is { Count: > 0 } places && SceneObject.IsAlive())
-            m_WarningRichText.Text = string.Join("    ", places.Select(static one => Ls("Result.Board", one.Board.GetLocName(), one.Place, one.All))
-                .Prepend(m_WarningRichText.Text)).Trim();
+            m_WarningRichText.Text = $"{m_WarningRichText.Text}\n{string.Join("    ", places.Select(static one =>
+                Ls("Result.Board", one.Board.GetLocName(), one.Place.InDigits(), one.All.InDigits())))}".Trim();
     }
 
     void ShowOutcome(BattleSettlement night)
