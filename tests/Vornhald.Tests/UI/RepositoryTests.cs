@@ -47,7 +47,6 @@ public class RepositoryTests
         Account account = game.NewPlayer();
         OptionalHeroPetMaterial basket = Database.Get<MaterialBaseDatabase>().GetMaterials<OptionalHeroPetMaterial>()[0];
         Guid[] pets = [.. basket.OptionalRewards.Cast<PetRewardConfig>().Select(static pet => pet.PetGuid)];
-        account.PetData.AddPet(pets[1]);
         account.MaterialPackData.AddMaterial(basket.Guid, 2);
         game.Open<RepositoryUIForm>();
 
@@ -65,6 +64,11 @@ public class RepositoryTests
         }
 
         Use();
+        SceneObject second = game.Find("Window/Choices/Content")!.Children[1].Find("Owned")!;
+        Assert.False(second.Active);
+        account.PetData.AddPet(pets[1]);
+        game.Frames(2);
+        Assert.True(second.Active);
         game.Press("Cancel");
         game.WaitFor("the storeroom", () => !game.Forms.Has<OptionalHeroPetUIForm>());
         Assert.Equal((2, 1), (account.MaterialPackData.GetMaterialCount(basket.Guid), account.PetData.PetItemList.Count));

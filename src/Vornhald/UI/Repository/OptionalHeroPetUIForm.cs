@@ -64,6 +64,12 @@ public sealed class OptionalHeroPetItem : Cell<RewardBaseConfig>
         m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)Parent).SelectItem(reward);
         m_RewardItem.ShowReward(reward);
         m_RewardItem.StandAside();
+    }
+
+    /// <summary>A hero can be hired meanwhile, out of his picture.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
         m_OwnedRectTransform.Object.Active = reward switch
         {
             HeroRewardConfig hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null,
