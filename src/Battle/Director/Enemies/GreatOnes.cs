@@ -1,6 +1,8 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>Bosses, the chaser of a run, and carts to see home. They are still there when an interrupted night goes on.</summary>
+/// <summary>
+/// Bosses, elites with their chests, the chaser of a run, and carts to see home. They are still there when an interrupted night goes on.
+/// </summary>
 sealed class GreatOnes(NightCourse night) : NightPart(night)
 {
     /// <summary>What a fallen boss has left when the night goes on from before its end: he takes one more blow.</summary>
@@ -15,7 +17,8 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
 
     public void Remember(Entity creature, Guid variant)
     {
-        if (World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature) || World.Has<GetHurtByEnemyCollision>(creature))
+        if (World.Get<Enemy>(creature).Elite || World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature)
+            || World.Has<GetHurtByEnemyCollision>(creature))
             here.Add((creature, variant));
     }
 
@@ -37,7 +40,8 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     /// Outside of endless runs the boss's fall wins the night. Until that is written down he is still to beat: the hero may fall with
     /// him and get up after a new start, and without him nobody could win any more.
     /// </summary>
-    bool IsToBeat(Entity creature) => Night.Creatures.Fights(creature) || !Night.IsEndless && World.Has<Boss>(creature);
+    bool IsToBeat(Entity creature) => Night.Creatures.Fights(creature) && !World.Has<DropComplete>(creature)
+        || !Night.IsEndless && World.Has<Boss>(creature);
 
     /// <summary>
     /// The creatures who were here when the night was written down. The waves of a new loop needn't name whoever is left of the last

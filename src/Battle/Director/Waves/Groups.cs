@@ -60,8 +60,9 @@ sealed class Groups(NightCourse night) : NightPart(night)
     /// <summary>When a round goes on in its middle: counts who is back already, and fills up with nobody for those who came and fell before.</summary>
     void AddThosePast(EnemySubGroupConfig subGroup, List<Entity> creatures, int count, float past)
     {
-        creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
         float late = past - subGroup.Delay;
+        if (past > 0 && late >= 0) // else they are left of an earlier round
+            creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
         int gone = late <= 0 ? 0 : subGroup.RefreshType == EnemySpawnRefreshType.Instant || late >= subGroup.RefreshTime
             ? count : (int)(count * late / subGroup.RefreshTime);
         while (creatures.Count < gone)

@@ -251,22 +251,24 @@ public sealed class SnapshotTests : IDisposable
             isRun ? battle.World.Get<Translation>(battle.Hero).Y - battle.World.Get<Translation>(great).Y : 0);
     }
 
-    [Fact]
-    public void A_cart_on_its_way_home_goes_on()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Whoever_has_something_for_him_is_still_there(bool isCart)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.Scene == "garden"));
         battle.Enter(MapMode.Easy);
         battle.Play(6); // he has arrived
         Creatures creatures = battle.Director.Night.Creatures;
-        Guid cart = creatures.Templates.First(kind => battle.World.Has<GetHurtByEnemyCollision>(kind.Value.Value.Root)).Key;
-        Entity icecart = creatures.GenerateEnemy(cart, battle.Center.PlayerPos + new Vector2(0, 9), new LockPlayEnemySpawnDir());
-        battle.World.Get<HPData>(icecart).Hp.CurrentValue = 40;
+        Guid kind = creatures.Templates.First(kind => IsMeant(kind.Value.Value.Root)).Key;
+        Entity great = creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, 20), new LockPlayEnemySpawnDir());
+        battle.World.Get<HPData>(great).Hp.CurrentValue = 40;
         battle.Director.SaveMoment();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(0.2f);
-        Assert.Equal(40, battle.World.Get<HPData>(Assert.Single(battle.World.Query<GetHurtByEnemyCollision>().ToList())).Hp.CurrentValue, 0.1f);
+        Assert.Equal(40, battle.World.Get<HPData>(Assert.Single(battle.Director.Night.Creatures.Fighting.ToList(), IsMeant)).Hp.CurrentValue, 0.1f);
+
+        bool IsMeant(Entity creature) => isCart ? battle.World.Has<GetHurtByEnemyCollision>(creature) : battle.World.Get<Enemy>(creature).Elite;
     }
 
     [Fact]
