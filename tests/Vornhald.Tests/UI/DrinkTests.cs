@@ -70,13 +70,14 @@ public class DrinkTests
         BartendPossessEffectData drink = new()
         {
             LevelDic = Database.Get<BartendingEffectLibraryDatabase>().Values
-                .SelectMany(static library => library.BartendingEffectItemDatas.TakeLast(2)).Take(4)
-                .ToDictionary(static effect => effect.Guid, static _ => KeyValuePair.Create(1, true))
+                .SelectMany(static library => library.BartendingEffectItemDatas.TakeLast(2)).Take(5).Index()
+                .ToDictionary(static effect => effect.Item.Guid, static effect => KeyValuePair.Create(effect.Index < 4 ? 1 : 9, true)) // there is no such level
         };
         game.Open(BartendingLiquorUIForm.OpenAsync(drink));
         game.Pass(0.8);
         game.Photograph("bar-mixture");
         Assert.True(game.Find("Panel/Icon/Rim_2")!.Active);
+        Assert.Equal(4, game.Text("DetailDesc").Split('\n').Length);
         game.ExpectNoErrors();
     }
 

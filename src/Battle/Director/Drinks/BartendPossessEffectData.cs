@@ -14,12 +14,12 @@ public sealed class BartendPossessEffectData
 
     public AssetRef IconReference => BartendingFormula?.IconReference ?? "items/drink";
 
-    /// <summary>Effects that content has no longer are left out.</summary>
+    /// <summary>Effects and levels that content has no longer are left out.</summary>
     public Dictionary<BartendingEffectItemData, (int Level, bool IsPositive)> EffectLevelDic => isFormula ? []
         : (from effect in LevelDic
            from library in Database.Get<BartendingEffectLibraryDatabase>().Values
            from item in library.BartendingEffectItemDatas
-           where item.Guid == effect.Key
+           where item.Guid == effect.Key && effect.Value.Key >= 1 && effect.Value.Key <= item.LiquorStatEntries.Count
            select (item, (effect.Value.Key, effect.Value.Value))).ToDictionary();
 
     public bool IsValid => isFormula ? BartendingFormula != null : EffectLevelDic.Count > 0;
@@ -34,8 +34,5 @@ public sealed class BartendPossessEffectData
     /// <summary>Changes the rules of a whole night don't, so nobody sells such drinks on the way.</summary>
     public bool WearsOff => Entries.All(static entry => entry.Opposite != null);
 
-    IEnumerable<BartendingEffectItemStat> Levels =>
-        from effect in EffectLevelDic
-        where effect.Value.Level >= 1 && effect.Value.Level <= effect.Key.LiquorStatEntries.Count
-        select effect.Key.LiquorStatEntries[effect.Value.Level - 1];
+    IEnumerable<BartendingEffectItemStat> Levels => EffectLevelDic.Select(static effect => effect.Key.LiquorStatEntries[effect.Value.Level - 1]);
 }
