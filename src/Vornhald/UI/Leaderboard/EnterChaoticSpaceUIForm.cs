@@ -37,7 +37,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
         LeaderBoardData boards = Account.Instance.LeaderBoardData;
         if (boards.CurrentLeaderBoardTypeDataList.FirstOrDefault() is { } board && await boards.QueryRanking(board.Name) is [var first, var second, ..]
             && SceneObject.IsAlive())
-            (m_FirstRichText.Text, m_SecondRichText.Text) = ($"1   {first.Name}", $"2   {second.Name}");
+            (m_FirstRichText.Text, m_SecondRichText.Text) = ($"1   {TextMarks.Plain(first.Name)}", $"2   {TextMarks.Plain(second.Name)}");
     }
 
     /// <summary>The heroes lend theirs.</summary>
@@ -50,7 +50,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 
     void ShowPreview()
     {
-        m_PreviewRichText.Text = $"?   {m_NameInputFieldInputField.Text}";
+        m_PreviewRichText.Text = $"?   {TextMarks.Plain(m_NameInputFieldInputField.Text)}";
         m_ErrorTipRichText.Object.Active = false;
     }
 

@@ -101,7 +101,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
         m_ConfirmButton.Do(Rename);
         m_NameInputFieldInputField.ValueChanged += name =>
         {
-            m_PreviewRichText.Text = name;
+            m_PreviewRichText.Text = TextMarks.Plain(name);
             m_ErrorTipRichText.Object.Active = false;
         };
     }
