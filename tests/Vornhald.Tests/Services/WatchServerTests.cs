@@ -102,6 +102,7 @@ public sealed class WatchServerTests : IDisposable
     {
         now = now.AddDays(-1); // the board has opened today
         string kills = Board("kill");
+        DateTime opened = Read<LeaderBoardRule>("getLeaderBoardRule").MapData!.StartTime;
         var times = new HashSet<DateTime>();
         for (DateTime until = now.AddDays(5); now < until; now = now.AddDays(1))
         {
@@ -109,7 +110,7 @@ public sealed class WatchServerTests : IDisposable
             {
                 LeaderBoardItemDetailData seen = PlayerRecord.Read(Ask("queryPlayerRecordDetail", ("leaderBoardName", kills), ("userId", entry.UserId!)))!;
                 var time = DateTime.Parse(seen.RecordTime!, System.Globalization.CultureInfo.InvariantCulture);
-                Assert.True(time <= now, $"{entry.Name} did it on {time}, and it is {now}");
+                Assert.InRange(time, opened, now);
                 times.Add(time.Date);
                 var night = JsonSerializer.Deserialize<LeaderBoardBattleConfig>(seen.Detail!, SaveComponent.FieldsToo)!;
                 Assert.All(night.LeaderBoardWeaponDetails, static weapon =>

@@ -9,8 +9,8 @@ namespace Vornhald.Services.Local;
 sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight> nights)
 {
     const float Luck = 0.35f, Growth = 0.15f;
-    /// <summary>Nights are told in the morning. Everybody was home an hour before, and some much sooner.</summary>
-    const int LatestHome = 60, SoonestHome = 360;
+    /// <summary>Boards open and close in the morning. The last ones of a day are home so many minutes before the next.</summary>
+    const int LatestHome = 60, MinutesOfDay = 24 * 60;
 
     public static string IdOf(Neighbour neighbour) => "neighbour:" + neighbour.Name;
     public Neighbour? Find(string userId) => calendar.Neighbours.Find(neighbour => IdOf(neighbour) == userId);
@@ -34,8 +34,9 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
             int below = (int)place, above = Math.Min(reached.Length - 1, below + 1);
             // Nobody reaches exactly what another one did.
             float score = reached[below] + (reached[above] - reached[below]) * (place - below) + dice.NextSingle() * (board.Kind == "round" ? 6 : 9);
-            if (best is not { } before || score > before.Score)
-                best = (score, night.AddMinutes(-dice.Next(LatestHome, SoonestHome)));
+            DateTime home = night.AddDays(1).AddMinutes(-dice.Next(LatestHome, MinutesOfDay));
+            if (home <= end && (best is not { } before || score > before.Score))
+                best = (score, home);
         }
         return best is not var (top, time) ? null : (board.Kind == "time" ? -top : MathF.Round(top), time);
     }
