@@ -73,6 +73,9 @@ public sealed class WatchServerTests : IDisposable
         now = now.AddDays(28);
         Assert.InRange(Place(honour), 1, 25);
         Assert.Equal($"{Place(honour) - 1}", Ask("queryHonorLevelRank", ("seasonName", honour.Split("_HonorLevel")[0]), ("userId", "me")));
+        LeaderBoardItemDetailData card = PlayerRecord.Read(Ask("queryPlayerRecordDetail", ("leaderBoardName", honour), ("userId", "me")))!;
+        Assert.Equal(($"{2 * worth}", $"{Place(honour)}"), (card.HonorPoint, card.HonorRank)); // as the board of that term says
+        Assert.Contains($"{medal.MedalGuid}", card.MedalList);
         Assert.Equal(0, Place(Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!));
         mine.CurrentLeaderBoardRule = Read<LeaderBoardRule>("getLeaderBoardRule");
         Assert.Equal(0, mine.CurrentSeasonHonorPoint);

@@ -45,6 +45,8 @@ public sealed class PlayerCard : UIGroupBase
         // The server knows the player's own card only after he has chosen another one.
         Show(record.Entry.Name, record.IsOwn ? Boards.SelectPlayerCard.ToString() : record.Detail.PlayerCard, record.Detail.HonorPoint ?? "0",
             record.Detail.HonorRank ?? "-", record.Medals, null);
+        if (record.Board.Type == "honor")
+            m_SeasonNameRichText.Text = record.Board.ModeName(); // which may be over
         m_LikeRichText.Text = record.Detail.TotalLikeCount();
         m_SettingsButton.Object.Active = false;
     }

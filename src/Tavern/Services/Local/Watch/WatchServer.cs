@@ -120,8 +120,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
 
     /// <summary>Nobody can have more than the first prize of each board of the term.</summary>
     float MostHonour(WatchBoard honour) =>
-        Schedule.EndedBefore(clock(), Calendar!.TermDays).Count(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
-        * Calendar!.Rewards.Concat(Calendar.EndlessRewards).Max(static band => HonourOf(band.Rewards));
+        BoardsFor(honour).Count() * Calendar!.Rewards.Concat(Calendar.EndlessRewards).Max(static band => HonourOf(band.Rewards));
 
     static int HonourOf(IEnumerable<RewardBaseConfig> rewards) =>
         rewards.OfType<MedalRewardConfig>().Sum(static medal => Database.Get<MedalDatabase>().Find(medal.MedalGuid)?.HonorPoint ?? 0);
@@ -148,13 +147,13 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         return ranking;
     }
 
-    /// <summary>Counts only boards that have closed. It is done here for everybody, so the last week counts for whoever doesn't look in again.</summary>
-    float? HonourOf(string userId, WatchBoard honour)
-    {
-        DateTime until = honour.End < clock() ? honour.End : clock();
-        return Schedule.EndedBefore(until, Calendar!.TermDays).Where(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
-            .Sum(board => BandOf(board, PlaceOn(board, userId)) is { } band ? HonourOf(band.Rewards) : 0);
-    }
+    /// <summary>The boards of a term that have closed: only their medals bring honour.</summary>
+    IEnumerable<WatchBoard> BoardsFor(WatchBoard honour) => Schedule.EndedBefore(honour.End < clock() ? honour.End : clock(), Calendar!.TermDays)
+        .Where(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour);
+
+    /// <summary>It is counted here for everybody, so the last week counts for whoever doesn't look in again.</summary>
+    float? HonourOf(string userId, WatchBoard honour) =>
+        BoardsFor(honour).Sum(board => BandOf(board, PlaceOn(board, userId)) is { } band ? HonourOf(band.Rewards) : 0);
 
     /// <summary>The player's place on a board from 1 on; 0 is none.</summary>
     int PlaceOn(WatchBoard board, string userId) => Ranking(board).FindIndex(one => one.UserId == userId) + 1;
@@ -194,7 +193,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     {
         if (Schedule.Find(boardName, clock()) is not { } board || PlaceOn(board, userId) == 0)
             return Status(Unknown);
-        WatchBoard honour = Schedule.HonourOf(Schedule.TermAt(clock()));
+        WatchBoard honour = board.Kind == WatchBoard.Honour ? board : Schedule.HonourOf(Schedule.TermAt(clock()));
         int honourPlace = PlaceOn(honour, userId);
         Neighbour? neighbour = Neighbourhood.Find(userId);
         WatchPlayer? player = neighbour == null ? state.Of(userId) : null;
@@ -217,8 +216,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
 
     LeaderBoardMedalDetail MedalsOf(string userId, WatchBoard honour) => new()
     {
-        Values = [.. (from board in Schedule.EndedBefore(clock(), Calendar!.TermDays)
-                      where board.Start >= honour.Start && board.Kind != WatchBoard.Honour
+        Values = [.. (from board in BoardsFor(honour)
                       from medal in BandOf(board, PlaceOn(board, userId))?.Rewards.OfType<MedalRewardConfig>() ?? []
                       select medal.MedalGuid).CountBy(static medal => medal).Select(static medal => (medal.Key, medal.Value))],
     };
