@@ -206,6 +206,33 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>It strikes four, and pages are made anew.</summary>
+    [Fact]
+    public void What_he_has_chosen_or_poured_is_there_on_the_next_day()
+    {
+        using var game = new GameDriver();
+        Account account = Experienced(game);
+        Sign(game, account);
+        game.Game.Login.OnLoginIn();
+        game.Pass(0.2);
+        game.Finish(ChaoticSpaceUIForm.Visit());
+        game.Press("WildMode");
+        PlayedDays.SetClock(evening.AddDays(1));
+        game.Pass(2);
+        Assert.NotNull(game.Find("WildMode/Chosen"));
+        UIFormBase before = game.Forms.Top!;
+        game.Press("StandardMode");
+        game.WaitFor("new page", () => game.Forms.Top != before);
+        game.Forms.CloseAll();
+        game.Open<BartendingUIForm>();
+        game.Press("BartendMateralItem");
+        game.Press("BartendMateralItem");
+        PlayedDays.SetClock(evening.AddDays(2));
+        game.Pass(2);
+        Assert.True(game.Find("BlendedClick")!.Get<Button>()!.Interactable);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The game ends in the middle of it, and the next start asks what shall become of that night.</summary>
     [Theory]
     [InlineData("Continue")]

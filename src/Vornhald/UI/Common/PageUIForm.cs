@@ -12,6 +12,9 @@ public abstract class PageUIForm : BaseUIForm
     protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
         && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
 
+    /// <summary>Whether a new day may make it anew: what is chosen or begun on it would be forgotten.</summary>
+    protected internal virtual bool IsRenewable => IsIdle;
+
     /// <summary>What the chosen one of several things wears.</summary>
     protected virtual string ChosenMark => "";
     /// <summary>Where keys go on from, if the page shows one of its things already.</summary>

@@ -22,6 +22,9 @@ public sealed class BartendingUIForm : PageUIForm
 
     static BartendingData Data => Account.Instance.BartendingData;
 
+    /// <summary>Whoever has poured something, or looks it up in the book, isn't done.</summary>
+    protected internal override bool IsRenewable => base.IsRenewable && units.Count == 0 && !m_BartendingFormula.SceneObject.Active;
+
     public override void OnInit()
     {
         base.OnInit();

@@ -15,7 +15,7 @@ sealed class DayPages(UIComponent forms, FormStack stack)
 
     public void Renew()
     {
-        if (!isRenewing && stack.Top is { } top && ofYesterday.Contains(top) && top.UIFormBase is PageUIForm { IsIdle: true } page)
+        if (!isRenewing && stack.Top is { } top && ofYesterday.Contains(top) && top.UIFormBase is PageUIForm { IsRenewable: true } page)
             Renew(top, page).Forget();
     }
 
@@ -28,7 +28,7 @@ sealed class DayPages(UIComponent forms, FormStack stack)
         try
         {
             SceneObject made = await forms.Layouts.Create(UIComponent.LayoutOf(before.GetType()), stack.StandBy);
-            if (stack.Top != handle || handle.UIFormBase != before || !before.IsIdle)
+            if (stack.Top != handle || handle.UIFormBase != before || !before.IsRenewable)
             {
                 made.Destroy(); // another time
                 return;
