@@ -221,10 +221,12 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
         Assert.Equal(foe.EnemyConfig.Guid, Account.Instance.LastFoe);
         Vector2 home = game.Find("Confirm")!.Rect().Center;
+        game.Game.Preferences.Set("LastMapIndex", 3); // a victory would have led him on
         game.Press("Again");
         game.Click(home); // too late
         game.Haste = 8;
         game.WaitFor<BattleInfoUIForm>();
+        Assert.Equal(0, game.Game.Preferences.Get("LastMapIndex", -1));
         Assert.False(game.Forms.Has<HallUIForm>());
         game.ExpectNoErrors();
     }

@@ -80,6 +80,51 @@ public class MapTests
         Assert.Equal(["Normal", "Nightmare", "Easy"], chosen);
     }
 
+    /// <summary>
+    /// All places are won at low tide, the first of them also at high tide, but not the night that he comes from. The last of all is the
+    /// tram line, which opens after the second one at high tide.
+    /// </summary>
+    [Theory]
+    [InlineData(7, MapMode.Easy, 0, 0)]
+    [InlineData(0, MapMode.Normal, 0, 1)]
+    [InlineData(1, MapMode.Normal, 1, 8)] // what is new comes first
+    [InlineData(8, MapMode.Easy, 2, 2)]
+    [InlineData(7, MapMode.Normal, 7, 0)] // all is won at high tide, so spring tide is next
+    [InlineData(7, MapMode.Easy, 0, 7, BattleResult.Defeat)]
+    [InlineData(3, MapMode.Easy, 0, 3, BattleResult.Victory, true)]
+    [InlineData(1, MapMode.Standard, 0, 1)]
+    public void A_first_victory_leads_on_to_the_first_place_at_the_lowest_tide(int place, MapMode tide, int highTides, int next,
+        BattleResult result = BattleResult.Victory, bool isWon = false)
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
+        foreach ((int i, MapConfig map) in maps.Index())
+        {
+            bool isLine = map is ParkourMapConfig;
+            if (isLine && highTides < 2)
+                continue;
+            account.MapData.AddMap(map.Guid);
+            MapItemData record = account.MapData.GetMapItemData(map.Guid)!;
+            record.IsNew = false;
+            MapMode[] won = isLine ? [] : i < highTides ? [MapMode.Easy, MapMode.Normal] : [MapMode.Easy];
+            foreach (MapMode mode in won.Where(mode => isWon || (i, mode) != (place, tide)))
+            {
+                record.Win(mode);
+                record.FirstRewards[mode] = Vornhald.PlayerData.TaskStatus.Claim;
+            }
+        }
+        game.Game.Preferences.Set("LastMapIndex", place);
+        BattleSnapshot night = ComeBackTests.Night();
+        (night.m_MapGuid, night.m_MapMode) = (maps[place].Guid, tide);
+        BattleSettlement.Book(night, result);
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        Assert.Equal(maps[next].Name.Of(game.Game.Texts), game.Text("Words/Name"));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void While_the_map_turns_no_other_place_passes_behind_its_words()
     {

@@ -17,6 +17,10 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
     /// <summary>The first tide here that is open and hasn't been won.</summary>
     public bool IsNext => IsOpen && !IsWon && Array.Find(tides, tide => !record!.HasWon(tide)) == Mode;
 
+    /// <summary>Of all nights that are open and haven't been won, the first one at the lowest tide. None when all are won.</summary>
+    public static MapNight? FindLowest(IEnumerable<MapConfig> maps) => tides.SelectMany(tide => maps.Select(map => new MapNight(map, tide)))
+        .FirstOrDefault(static night => night is { Exists: true, IsNext: true });
+
     /// <summary>What makes it open.</summary>
     public string WayThere => Ls(Mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed");
 

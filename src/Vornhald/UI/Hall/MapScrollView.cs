@@ -59,8 +59,28 @@ public sealed class MapScrollView : UIGroupBase
     public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
     public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
 
+    /// <summary>All places of the strip, in their order.</summary>
+    public static MapConfig[] Places => [.. Content.Maps.Values.Where(static map => !map.Ignore)];
+
     /// <summary>Remembers the place to which the hero goes out. Who only looks ahead finds his own place again tomorrow.</summary>
-    public void Remember() => GameHost.Current.Preferences.Set(LastMapKey, strip.SelectedIndex);
+    public void Remember() => Remember(Map);
+
+    /// <summary>The map opens there the next time. A night that isn't on it, as those of festivals, changes nothing.</summary>
+    public static void Remember(MapConfig? map)
+    {
+        if (Array.IndexOf(Places, map) is >= 0 and int index)
+            GameHost.Current.Preferences.Set(LastMapKey, index);
+    }
+
+    /// <summary>
+    /// Who has won for the first time at a place and tide is led on, once: to the first place that waits for him at the lowest tide. Else
+    /// the last place would keep him up to spring tide, and he'd never see who comes to the others at high tide.
+    /// </summary>
+    public static void LeadOn(MapConfig won)
+    {
+        if (Places.Contains(won) && MapNight.FindLowest(Places.Where(static map => map is not ParkourMapConfig)) is { } next)
+            Remember(next.Map);
+    }
 
     /// <summary>Stands there at once: where the hero went out last, unless another place is given.</summary>
     public void Begin(int? index)

@@ -154,7 +154,7 @@ public abstract class MapUIForm : BaseUIForm
     {
         base.OnOpen();
         ShowEntrances().Forget();
-        MapConfig[] maps = [.. Content.Maps.Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = MapScrollView.Places;
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
