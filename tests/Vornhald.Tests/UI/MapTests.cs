@@ -88,7 +88,7 @@ public class MapTests
     [InlineData(7, MapMode.Easy, 0, 0)]
     [InlineData(0, MapMode.Normal, 0, 1)]
     [InlineData(1, MapMode.Normal, 1, 8)] // what is new comes first
-    [InlineData(8, MapMode.Easy, 2, 2)]
+    [InlineData(8, MapMode.Easy, 2, 4)] // a run changes nothing
     [InlineData(7, MapMode.Normal, 7, 0)] // all is won at high tide, so spring tide is next
     [InlineData(7, MapMode.Easy, 0, 7, BattleResult.Defeat)]
     [InlineData(3, MapMode.Easy, 0, 3, BattleResult.Victory, true)]
@@ -114,7 +114,8 @@ public class MapTests
                 record.FirstRewards[mode] = Vornhald.PlayerData.TaskStatus.Claim;
             }
         }
-        game.Game.Preferences.Set("LastMapIndex", place);
+        game.Game.Preferences.Set("LastMapIndex", 4);
+        MapScrollView.Remember(maps[place]);
         BattleSnapshot night = ComeBackTests.Night();
         (night.m_MapGuid, night.m_MapMode) = (maps[place].Guid, tide);
         BattleSettlement.Book(night, result);

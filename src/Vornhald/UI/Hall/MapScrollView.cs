@@ -65,10 +65,13 @@ public sealed class MapScrollView : UIGroupBase
     /// <summary>Remembers the place to which the hero goes out. Who only looks ahead finds his own place again tomorrow.</summary>
     public void Remember() => Remember(Map);
 
-    /// <summary>The map opens there the next time. A night that isn't on it, as those of festivals, changes nothing.</summary>
+    /// <summary>
+    /// The map opens there the next time. A festival's night, which isn't on it, and a run are trips that change nothing: else the tram
+    /// line would keep whoever has only come to see it.
+    /// </summary>
     public static void Remember(MapConfig? map)
     {
-        if (Array.IndexOf(Places, map) is >= 0 and int index)
+        if (map is not ParkourMapConfig && Array.IndexOf(Places, map) is >= 0 and int index)
             GameHost.Current.Preferences.Set(LastMapKey, index);
     }
 
@@ -78,7 +81,8 @@ public sealed class MapScrollView : UIGroupBase
     /// </summary>
     public static void LeadOn(MapConfig won)
     {
-        if (Places.Contains(won) && MapNight.FindLowest(Places.Where(static map => map is not ParkourMapConfig)) is { } next)
+        MapConfig[] places = [.. Places.Where(static map => map is not ParkourMapConfig)];
+        if (places.Contains(won) && MapNight.FindLowest(places) is { } next)
             Remember(next.Map);
     }
 
