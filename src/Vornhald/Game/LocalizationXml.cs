@@ -21,7 +21,7 @@ public sealed class LocalizationXml
         {
             dictionary.Parse(File.ReadAllText(file), language);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or XmlException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or XmlException or RegexParseException)
         {
             dictionary.texts.Clear();
         }
@@ -42,7 +42,18 @@ public sealed class LocalizationXml
 
     static string Of(XElement element, string name) => element.Attribute(name)?.Value ?? throw new XmlException($"A {element.Name} has no {name}.");
 
-    /// <summary>A missing text shows its key, and what it was to tell.</summary>
-    public string GS(string key, params object?[] arguments) => texts.TryGetValue(key, out string? text)
-        ? string.Format(CultureInfo.CurrentCulture, text, arguments) : $"<NoKey>{key} {string.Join(' ', arguments)}".TrimEnd();
+    /// <summary>A text that is missing, or wants more than there is to tell, shows its key, and what it was to tell.</summary>
+    public string GS(string key, params object?[] arguments)
+    {
+        try
+        {
+            if (texts.TryGetValue(key, out string? text))
+                return string.Format(CultureInfo.CurrentCulture, text, arguments);
+        }
+        catch (FormatException)
+        {
+            // as if it were missing
+        }
+        return $"<NoKey>{key} {string.Join(' ', arguments)}".TrimEnd();
+    }
 }

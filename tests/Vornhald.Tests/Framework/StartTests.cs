@@ -67,5 +67,7 @@ public sealed class StartTests : IDisposable
         // Nothing is fetched or unfolded for a file, and half a file is none.
         Assert.Equal("<NoKey>a full 3", Tell("<!DOCTYPE x [<!ENTITY e SYSTEM \"file:///etc/hostname\">]>" + Two, Language.English, "a"));
         Assert.Equal("<NoKey>a full 3", Tell(Two[..^20], Language.English, "a"));
+        // A slip in the writing of a text hides nothing either.
+        Assert.All([@"C:\Users", "{0", "{5}"], slip => Assert.Equal("<NoKey>a full 3", Tell(Two.Replace(@"{0}\n{1}", slip), Language.English, "a")));
     }
 }
