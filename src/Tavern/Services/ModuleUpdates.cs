@@ -3,9 +3,9 @@ using System.Security.Cryptography;
 namespace Vornhald.Services;
 
 /// <summary>A part of the program: its size in bytes and the digest of its content.</summary>
-public sealed record DllInfo(string Name, long Size, string Md5);
+public sealed record DllInfo(long Size, string? Md5);
 
-/// <summary>What the newest version consists of, as the update server tells it.</summary>
+/// <summary>What the newest version consists of, as the update server tells it: its modules by their names.</summary>
 public sealed record HotFixVersionInfo(string? CurrentBuildVersionUpdateTips, Dictionary<string, DllInfo>? DllHashs);
 
 /// <summary>
@@ -32,8 +32,8 @@ public sealed class ModuleUpdates(HttpClient http, string address, string progra
 
     /// <summary>The modules that are missing here, or are others than in the new version.</summary>
     public IReadOnlyList<DllInfo> CheckDllUpdate(HotFixVersionInfo newest) =>
-        [.. newest.DllHashs?.Values.Where(module => !string.Equals(module.Md5, Digest(Path.Combine(programFolder, Path.GetFileName(module.Name))),
-            StringComparison.OrdinalIgnoreCase)) ?? []];
+        [.. newest.DllHashs?.Where(module => !string.Equals(module.Value.Md5, Digest(Path.Combine(programFolder, Path.GetFileName(module.Key))),
+            StringComparison.OrdinalIgnoreCase)).Select(static module => module.Value) ?? []];
 
     internal static string Digest(string file) => File.Exists(file) ? Convert.ToHexString(MD5.HashData(File.ReadAllBytes(file))) : "";
 

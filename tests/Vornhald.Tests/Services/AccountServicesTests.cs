@@ -200,6 +200,19 @@ public sealed class AccountServicesTests : IDisposable
         TrustedClock.Synchronise(null);
     }
 
+    [Theory]
+    [InlineData("""{"DllHashs":{"same.dll":{"Name":"same.dll","Size":3,"Md5":"900150983cd24fb0d6963f7d28e17f72"},"new.dll":{"Size":5,"Md5":"x"}}}""", 5)]
+    [InlineData("""{"DllHashs":{"same.dll":{"Size":4,"Md5":"x"},"new.dll":{}}}""", 4)]
+    [InlineData("{}", 0)]
+    [InlineData("<html>", null)]
+    public void What_a_new_version_would_fetch_is_what_differs_here(string answer, int? bytes)
+    {
+        File.WriteAllText(Path.Combine(app.Folder, "same.dll"), "abc");
+        var modules = new ModuleUpdates(new HttpClient(new Fake(_ => (200, answer))), "https://modules.invalid", app.Folder);
+        HotFixVersionInfo? newest = app.Finish(modules.CheckServerInfo("desktop", "1.0.0"));
+        Assert.Equal(bytes, newest == null ? null : (int)modules.CheckDllUpdate(newest).Sum(static module => module.Size));
+    }
+
     sealed class NoNetwork : HttpMessageHandler
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>

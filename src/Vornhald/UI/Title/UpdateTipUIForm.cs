@@ -34,9 +34,11 @@ public sealed class UpdateTipUIForm : BaseUIForm<Version>
         if (ChannelSetting.Current.ModuleServer is not { Length: > 0 } server)
             return;
         var modules = new ModuleUpdates(GameHost.Current.Http, server, AppContext.BaseDirectory);
-        if (await modules.CheckServerInfo(GameHost.Current.Channel, GameHost.AppVersion) is { } newest && SceneObject.IsAlive())
-            m_LocVersionRichText.Text = Ls("Update.Size", ModuleUpdates.ToFileSize(modules.CheckDllUpdate(newest).Sum(static module => module.Size),
-                UIComponent.Current.Texts.Culture));
+        if (await modules.CheckServerInfo(GameHost.Current.Channel, GameHost.AppVersion) is { } newest && SceneObject.IsAlive()
+            && modules.CheckDllUpdate(newest).Sum(static module => module.Size) is > 0 and var size)
+        {
+            m_LocVersionRichText.Text = Ls("Update.Size", ModuleUpdates.ToFileSize(size, UIComponent.Current.Texts.Culture));
+        }
     }
 
     /// <summary>The page of the new version, in the player's browser.</summary>
