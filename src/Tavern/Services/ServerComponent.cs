@@ -28,16 +28,17 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
         return reply != null ? true : status?.MeansNever() == true ? false : null;
     }
 
-    /// <summary>What the answer to a wish says: 0 when it is granted. Null when nobody answers sensibly.</summary>
+    /// <summary>What the answer to a wish says, as a number or as text: 0 when it is granted. Null when nobody answers sensibly.</summary>
     public async Task<int?> Ask(string function, params (string Name, string Value)[] fields)
     {
         if (await Post(function, fields) is not { } reply)
             return null;
         try
         {
-            return (int?)System.Text.Json.Nodes.JsonNode.Parse(reply)?["status"];
+            string? status = System.Text.Json.Nodes.JsonNode.Parse(reply)?["status"]?.ToString();
+            return int.TryParse(status, NumberStyles.Integer, CultureInfo.InvariantCulture, out int code) ? code : null;
         }
-        catch (Exception error) when (error is System.Text.Json.JsonException or InvalidOperationException or FormatException)
+        catch (Exception error) when (error is System.Text.Json.JsonException or InvalidOperationException)
         {
             return null;
         }

@@ -99,6 +99,18 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal(0, app.Finish(new ServerComponent(http, new ServiceSettings { ServerList = "https://far.invalid" }).CheckBan("player")));
     }
 
+    [Theory]
+    [InlineData("{\"status\":0}", 0)]
+    [InlineData("{\"status\":\"0\"}", 0)]
+    [InlineData("{\"status\":\"3\"}", 3)]
+    [InlineData("{\"status\":\"\"}", null)]
+    [InlineData("[0]", null)]
+    public void Wishes_are_answered_by_number_or_text(string reply, int? code)
+    {
+        using var http = new HttpClient(new Fake(_ => (200, reply)));
+        Assert.Equal(code, app.Finish(new ServerComponent(http, new ServiceSettings()).Ask("modifyName", ("playerName", "Mo"))));
+    }
+
     /// <summary>Each start of the game is a new office. What the neighbours send is there, and can be shown.</summary>
     [Fact]
     public void Neighbours_send_a_letter_a_start()
