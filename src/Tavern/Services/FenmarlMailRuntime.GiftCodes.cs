@@ -17,7 +17,7 @@ public sealed partial class FenmarlMailRuntime
         [
             new("cardID", cardId), new("channel", ChannelInfo?.Channel ?? ""), new("version", gameVersion), new("accountId", accountId), new("saveId", saveId),
         ]);
-        Reply? answer = await Exchange(new HttpRequestMessage(HttpMethod.Post, ServerUrl + "/usegiftWithSign") { Content = form });
+        Reply? answer = await Exchange(HttpMethod.Post, ServerUrl + "/usegiftWithSign", form);
         if (answer == null || ServiceJson.Read<UseGiftCardResponse>(answer.Text) is not { } reply)
             return null;
         if (CheckChannelSign(reply, cardId, gameVersion))

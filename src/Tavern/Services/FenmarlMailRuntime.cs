@@ -56,7 +56,7 @@ public sealed partial class FenmarlMailRuntime
     public async Task<ServerData?> QueryServerInfo()
     {
         string address = settings.AreLocal ? Local.LocalServers.ServerList : settings.ServerList;
-        Reply? reply = await Exchange(new HttpRequestMessage(HttpMethod.Get, address));
+        Reply? reply = await Exchange(HttpMethod.Get, address);
         IsAnswered = reply != null;
         return reply == null ? null : ServiceJson.Read<ServerData>(reply.Text);
     }
@@ -159,28 +159,27 @@ public sealed partial class FenmarlMailRuntime
     {
         var content = new ByteArrayContent(Encoding.UTF8.GetBytes(json));
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
-        return Exchange(new HttpRequestMessage(HttpMethod.Post, (server ?? ServerUrl) + path) { Content = content });
+        return Exchange(HttpMethod.Post, (server ?? ServerUrl) + path, content);
     }
 
-    async Task<Reply?> Exchange(HttpRequestMessage request)
+    async Task<Reply?> Exchange(HttpMethod method, string address, HttpContent? content = null)
     {
-        using (request)
+        Uri.TryCreate(address, UriKind.RelativeOrAbsolute, out Uri? place); // at one that is none, nobody can be reached
+        using var request = new HttpRequestMessage(method, place) { Content = content };
+        try
         {
-            try
-            {
-                using HttpResponseMessage response = await http.SendAsync(request);
-                string text = await response.Content.ReadAsStringAsync();
-                if (response.IsSuccessStatusCode)
-                    return new Reply(text, response.Headers.Date);
-                Log.Warning($"{request.RequestUri.InLog()} answered {(int)response.StatusCode}.");
-                return new Reply("", null);
-            }
-            catch (Exception error) when (error.MeansNoAnswer())
-            {
-                Log.Warning($"{request.RequestUri.InLog()} can't be reached: {error.Message}");
-            }
-            return null;
+            using HttpResponseMessage response = await http.SendAsync(request);
+            string text = await response.Content.ReadAsStringAsync();
+            if (response.IsSuccessStatusCode)
+                return new Reply(text, response.Headers.Date);
+            Log.Warning($"{place.InLog()} answered {(int)response.StatusCode}.");
+            return new Reply("", null);
         }
+        catch (Exception error) when (error.MeansNoAnswer())
+        {
+            Log.Warning($"{place.InLog()} can't be reached: {error.Message}");
+        }
+        return null;
     }
 
     sealed record Reply(string Text, DateTimeOffset? Date);

@@ -54,7 +54,7 @@ public sealed class AccountServicesTests : IDisposable
     public void A_broken_server_is_no_server(string fault, int status, string body)
     {
         var broken = new Fake(request => request.RequestUri!.AbsoluteUri == LocalServers.ServerList
-            ? (200, "{\"isForceServer\":true,\"urls\":[\"http://a.invalid\",\"http://b.invalid\"]}")
+            ? (200, "{\"isForceServer\":true,\"urls\":[\"http://[\",\"http://a.invalid\",\"http://b.invalid\"]}")
             : (status, body));
         Assert.Equal((false, true), app.Finish(Client(broken).Init("google")));
         Assert.True(app.Finish(Client(broken).QueryServerTime()) == null, fault + " has no date");
