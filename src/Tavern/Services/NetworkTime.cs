@@ -25,7 +25,7 @@ public static class NetworkTime
             await socket.SendAsync(question, patient.Token);
             return Read((await socket.ReceiveAsync(patient.Token)).Buffer);
         }
-        catch (Exception error) when (error is SocketException or OperationCanceledException)
+        catch (Exception error) when (error is SocketException or OperationCanceledException or ArgumentException or NotSupportedException)
         {
             Log.Warning($"The time server {host} doesn't answer: {error.Message}");
             return null;

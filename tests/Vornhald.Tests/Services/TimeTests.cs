@@ -68,11 +68,11 @@ public class TimeTests
         server.Send(Reply(0x1C, 3_913_056_000, 0), 48, question.RemoteEndPoint);
         Assert.Equal(2024, app.Finish(answer)!.Value.Year);
 
-        var settings = new ServiceSettings { TimeServers = ["nowhere.invalid", "127.0.0.1"] };
+        var settings = new ServiceSettings { TimeServers = ["nowhere.invalid", "", "::1", "127.0.0.1"] };
         using var http = new HttpClient(new Silence());
         app.Finish(new FenmarlMailRuntime(http, settings, "1.0").SynchronizeWebTime());
         Assert.False(TrustedClock.IsSynchronised);
-        Assert.Equal(2, app.Logged.Count(static line => line.Contains("time server")));
+        Assert.Equal(4, app.Logged.Count(static line => line.Contains("time server")));
     }
 
     static byte[] Reply(byte header, uint seconds, uint fraction)
