@@ -6,6 +6,9 @@ namespace Vornhald.Game;
 /// </summary>
 public static class Videos
 {
+    /// <summary>How long a service may take to tell that a video counts after it has told that it is gone.</summary>
+    const float PaysWithin = 1;
+
     /// <summary>Somebody really pays to be seen.</summary>
     public static bool AreShown => GameHost.Current.Ads.AdsPlatform is not (null or BuiltInAds);
 
@@ -57,7 +60,7 @@ public static class Videos
         var load = new RewardVideoLoadEvent();
         bool isRewarded = false;
         video.Reward += _ => isRewarded = true;
-        video.Close += _ => answer.TrySetResult(isRewarded);
+        video.Close += _ => End().Forget();
         video.PlayFail += _ => answer.TrySetResult(false);
         load.LoadResult += (_, isThere) =>
         {
@@ -66,5 +69,16 @@ public static class Videos
         };
         Show(placeId, video, assetGet, load);
         return answer.Task;
+
+        async Task End()
+        {
+            double left = PaysWithin;
+            while (!isRewarded && left > 0)
+            {
+                await Wait.Frame();
+                left -= Time.UnscaledDelta;
+            }
+            answer.TrySetResult(isRewarded);
+        }
     }
 }

@@ -6,6 +6,8 @@ namespace Tests.UI;
 sealed class PaidVideos : IAdsPlatform
 {
     public int Watched { get; private set; }
+    /// <summary>Some services say first that the video is gone, and then that it counts.</summary>
+    public bool PaysLate { get; set; }
 
     public void Init(InitEvent? initEvent) => initEvent?.OnInitResult(true);
     public void LoadRewardedVideoAd(string placeId, RewardVideoLoadEvent? loadEvent) => loadEvent?.OnLoadResult(placeId, true);
@@ -15,7 +17,10 @@ sealed class PaidVideos : IAdsPlatform
     {
         Watched++;
         playEvent.OnPlay(placeId);
-        playEvent.OnReward(placeId);
+        if (!PaysLate)
+            playEvent.OnReward(placeId);
         playEvent.OnClose(placeId);
+        if (PaysLate)
+            playEvent.OnReward(placeId);
     }
 }

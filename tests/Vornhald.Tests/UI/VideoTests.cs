@@ -6,8 +6,9 @@ namespace Tests.UI;
 public sealed class VideoTests : InBattle
 {
     static BattleContext Battle => BattleContext.Current!;
+    readonly PaidVideos videos = new();
 
-    public VideoTests() => game.Game.Ads.Init(new PaidVideos());
+    public VideoTests() => game.Game.Ads.Init(videos);
 
     void Watch(string button)
     {
@@ -41,6 +42,7 @@ public sealed class VideoTests : InBattle
     [Fact]
     public void A_magnet()
     {
+        videos.PaysLate = true;
         SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         game.Pass(1);
         game.Press("MagnetAdReward");
