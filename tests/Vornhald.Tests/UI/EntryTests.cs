@@ -96,6 +96,19 @@ public sealed class EntryTests : IDisposable
         Assert.False(game.Forms.Has<HallUIForm>());
     }
 
+    /// <summary>He hears of it on his way into the guided night, which closes all screens as it begins.</summary>
+    [Fact]
+    public void Who_is_banned_can_only_leave_his_first_night_too()
+    {
+        answers["/checkBan"] = new(["1"]);
+        using GameDriver game = Start(new() { GameServer = address });
+        game.Press("StartGame");
+        game.WaitFor<BattleInfoUIForm>();
+        game.Pass(1);
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("end", () => game.App.IsQuitting);
+    }
+
     /// <summary>Directories stand where files should go, so nothing can be written, as on a full disk.</summary>
     [Fact]
     public void Who_has_no_room_left_can_play_all_the_same()

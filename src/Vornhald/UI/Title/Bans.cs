@@ -31,12 +31,22 @@ static class Bans
         return true;
     }
 
-    /// <summary>The player can only read it and leave.</summary>
     static void RememberBan(Account account, string notice)
     {
         account.Ban = true;
         Game.SaveAccount();
-        UniversalDialogData.Create(Ls("Tip"), notice).SetOrderLayer(ServerSearch.BlockingOrder).AddOkBtn(App.Current.Quit);
+        Bar(notice).Forget();
+    }
+
+    /// <summary>The player can only read it and leave. A battle that begins closes all screens, so it is said there again.</summary>
+    static async Task Bar(string notice)
+    {
+        while (!App.Current.IsQuitting)
+        {
+            UniversalDialogData words = UniversalDialogData.Create(Ls("Tip"), notice).SetOrderLayer(ServerSearch.BlockingOrder).AddOkBtn(App.Current.Quit);
+            await Wait.Until(() => !words.IsOpen);
+            await Wait.Frames(2); // until his answer counts
+        }
     }
 
     /// <summary>Days and hours, or hours, minutes and seconds.</summary>
