@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -30,6 +31,8 @@ sealed class BrokenServer : IDisposable
     public string Address { get; }
     public volatile ServerFault Fault;
     public List<string> Asked { get; } = [];
+    /// <summary>What is answered on a path in place of the service there, one after the other; the last answer stays.</summary>
+    public ConcurrentDictionary<string, Queue<string>> Answers { get; } = [];
     /// <summary>Nobody is answered before it has ended.</summary>
     public volatile Task Pause = Task.CompletedTask;
     int waiting;
@@ -103,7 +106,8 @@ sealed class BrokenServer : IDisposable
         };
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new StringContent(question) };
         using HttpResponseMessage answer = await services.SendAsync(request, default).ConfigureAwait(false);
-        string body = asked == "/servers.json" ? $$"""{"isForceServer":true,"urls":["{{Address}}"]}"""
+        string body = Answers.TryGetValue(asked, out Queue<string>? answers) ? answers.Count > 1 ? answers.Dequeue() : answers.Peek()
+            : asked == "/servers.json" ? $$"""{"isForceServer":true,"urls":["{{Address}}"]}"""
             : await answer.Content.ReadAsStringAsync().ConfigureAwait(false);
         body = fault switch
         {

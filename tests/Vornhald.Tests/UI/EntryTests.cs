@@ -1,6 +1,4 @@
-using System.Net;
-using System.Net.Sockets;
-using System.Text;
+using Tests.Services;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 
@@ -10,49 +8,11 @@ namespace Tests.UI;
 public sealed class EntryTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
-    readonly HttpListener server = new();
-    readonly string address = $"http://127.0.0.1:{FreePort}";
-    /// <summary>What the server answers on each path, one after the other; the last answer stays.</summary>
-    readonly Dictionary<string, Queue<string>> answers = [];
-
-    static int FreePort
-    {
-        get
-        {
-            using var probe = new TcpListener(IPAddress.Loopback, 0);
-            probe.Start();
-            return ((IPEndPoint)probe.LocalEndpoint).Port;
-        }
-    }
-
-    public EntryTests()
-    {
-        server.Prefixes.Add(address + "/");
-        server.Start();
-        Serve();
-    }
-
-    async void Serve()
-    {
-        while (server.IsListening)
-        {
-            try
-            {
-                HttpListenerContext asked = await server.GetContextAsync();
-                Queue<string>? known = answers.GetValueOrDefault(asked.Request.Url!.AbsolutePath);
-                asked.Response.StatusCode = known == null ? 404 : 200;
-                asked.Response.Close(Encoding.UTF8.GetBytes(known == null ? "" : known.Count > 1 ? known.Dequeue() : known.Peek()), false);
-            }
-            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)
-            {
-                return;
-            }
-        }
-    }
+    readonly BrokenServer server = new(null, ServerFault.None);
 
     public void Dispose()
     {
-        server.Close();
+        server.Dispose();
         Directory.Delete(folder, recursive: true);
     }
 
@@ -71,8 +31,8 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void A_ban_that_has_ended_is_forgotten_once_the_game_server_says_so()
     {
-        answers["/checkBan"] = new(["who?", "0"]);
-        using GameDriver game = Start(new() { GameServer = address }, static account => account.Ban = true);
+        server.Answers["/game/checkBan"] = new(["who?", "0"]);
+        using GameDriver game = Start(new() { GameServer = server.Address + "/game" }, static account => account.Ban = true);
         game.Press("StartGame");
         game.WaitFor<UniversalDialogUIForm>();
         Assert.False(game.Forms.Has<HallUIForm>());
@@ -84,8 +44,8 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void Who_is_banned_can_only_leave()
     {
-        answers["/checkBan"] = new(["2"]);
-        using GameDriver game = Start(new() { GameServer = address }, static account => account.Ban = true);
+        server.Answers["/game/checkBan"] = new(["2"]);
+        using GameDriver game = Start(new() { GameServer = server.Address + "/game" }, static account => account.Ban = true);
         game.Press("StartGame");
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(1);
@@ -100,8 +60,8 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void Who_is_banned_can_only_leave_his_first_night_too()
     {
-        answers["/checkBan"] = new(["1"]);
-        using GameDriver game = Start(new() { GameServer = address });
+        server.Answers["/game/checkBan"] = new(["1"]);
+        using GameDriver game = Start(new() { GameServer = server.Address + "/game" });
         game.Press("StartGame");
         game.WaitFor<BattleInfoUIForm>();
         game.Pass(1);
@@ -206,14 +166,15 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void A_new_version_is_told_of_once()
     {
-        answers["/servers.json"] = new([ServiceJson.Write(new ServerData(false, ["ftp://127.0.0.1", null!, "nowhere", "http://127.0.0.1:1", address]))]);
+        List<string> servers = ["ftp://127.0.0.1", null!, "nowhere", "http://127.0.0.1:1", server.Address];
+        server.Answers["/servers.json"] = new([ServiceJson.Write(new ServerData(false, servers))]);
         var request = new QueryChannelRequest("desktop");
         var reply = new QueryChannelResponse(0, new ChannelInfo
         {
             Channel = "desktop", LatestVersionCode = "99.1", MinVersionCode = "1.0", ChangeLog = "The cellar has a cellar now.",
         }, null);
-        answers["/queryChannelDetailWithSign"] = new([ServiceJson.Write(reply with { Sign = new Signs(new SigningKeys()).Channel(request, reply) })]);
-        using (GameDriver game = Start(new() { ServerList = address + "/servers.json" }))
+        server.Answers["/queryChannelDetailWithSign"] = new([ServiceJson.Write(reply with { Sign = new Signs(new SigningKeys()).Channel(request, reply) })]);
+        using (GameDriver game = Start(new() { ServerList = server.Address + "/servers.json" }))
         {
             game.WaitFor<UpdateTipUIForm>();
             game.Pass(1);
@@ -221,7 +182,7 @@ public sealed class EntryTests : IDisposable
             Assert.Equal("The cellar has a cellar now.", game.Text("ChangeLog"));
             game.Press("Cancel");
         }
-        using GameDriver again = Start(new() { ServerList = address + "/servers.json" });
+        using GameDriver again = Start(new() { ServerList = server.Address + "/servers.json" });
         again.Press("Corners/Update");
         again.WaitFor<UpdateTipUIForm>();
     }
