@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 public sealed class WayOut : UIGroupBase
 {
     const float LookAgainAfter = 0.15f, Patience = 0.5f, FadeSeconds = 0.15f;
-    /// <summary>The place of the button: beside the way back of a page, or in the corner over a window, which has none there.</summary>
+    /// <summary>The place of the button: beside the way back of a page, also over its windows, or in the corner.</summary>
     const float BesideWayBack = 142, Corner = 28, WidestShape = 16 / 9f;
 
     [At("Canvas/Door")] CanvasGroup m_DoorCanvasGroup;
@@ -31,7 +31,7 @@ public sealed class WayOut : UIGroupBase
     /// <summary>Where pages begin.</summary>
     static float Edge => UiRoot.IsBroad ? (UiRoot.CanvasSize.X - UiRoot.BroadPage) / 2 : 0;
     static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X - Edge is > 0 and < BesideWayBack
-        && back.Y > UiRoot.CanvasSize.Y - BesideWayBack;
+        && back.Y > UiRoot.CanvasSize.Y - BesideWayBack || UIComponent.Current.GetAll().SkipLast(1).Any(static form => form.SceneObject.Find("TopBar") != null);
     /// <summary>How far beyond the canvas instruments stand.</summary>
     internal static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 

@@ -49,7 +49,7 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
         Bind.Sprite(this, m_HeroIconImage, look?.Portrait ?? default);
         m_HeroNameRichText.Text = Text(look?.Name ?? default);
         m_HeroLvRichText.Text = Ls("Battle.Level", battle.m_Level);
-        m_LifeValueTextRichText.Text = $"{battle.m_Hp:F0}/{battle.m_MaxHp:F0}";
+        m_LifeValueTextRichText.Text = $"{Math.Max(1, battle.m_Hp):F0}/{battle.m_MaxHp:F0}";
         m_HpAmountSlider.Value = battle.m_MaxHp > 0 ? Math.Clamp(battle.m_Hp / battle.m_MaxHp, 0, 1) : 0;
         m_CoinValueTextRichText.Text = ((int)battle.m_Coin).InDigits();
         List<WeaponDetail> weapons = battle.ShowWeapons(Content.Maps.Find(battle.m_MapGuid));
