@@ -13,10 +13,10 @@ public interface IBuffData
 public interface IHeroBuff : IBuffData;
 
 /// <summary>A buff of which somebody has the strongest: of two weapons the weaker one mustn't spoil what the other does.</summary>
-public interface IGraded<T> : IBuffData where T : struct
+public interface IGraded : IBuffData
 {
-    /// <summary>Whether it does more than the one that somebody has.</summary>
-    bool Outdoes(in T present);
+    /// <summary>How much it does. NaN is neither more nor less than another one.</summary>
+    float Strength { get; }
 }
 
 /// <summary>

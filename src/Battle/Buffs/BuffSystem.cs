@@ -14,8 +14,6 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
     protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
     /// <summary>Somebody who has the buff was to get it again.</summary>
     protected virtual void ModifyStack(ref T buff) { }
-    /// <summary>Whether a new one takes the place of the one that somebody has. What lasts for good stays.</summary>
-    protected virtual bool Outdoes(in T added, in T present) => false;
 
     [All<BuffCreator>]
     void Serve(Job j, in T buff, in Buf<ActingOnEntityBuffer> requests)
@@ -28,7 +26,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
             Entity target = request.Value;
             if (!j.Has<Translation>(target) || j.Has<Dead>(target) || j.Has<Destroy>(target))
                 continue;
-            if (j.TryGet(target, out T present) && (MathUtility.IsInfinity(present.Time) || !Outdoes(buff, present)))
+            if (j.TryGet(target, out T present) && !Immunity.Replaces(buff, present))
             {
                 ModifyStack(ref present);
                 j.Set(target, present);

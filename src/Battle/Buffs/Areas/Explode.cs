@@ -176,9 +176,9 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             },
         });
         if (explosion.Explode.IsAddFireBuff)
-            j.GiveStronger(unit, explosion.Explode.OnFire with { Creator = explosion.Equipment });
+            j.Give(unit, explosion.Explode.OnFire with { Creator = explosion.Equipment });
         if (explosion.Explode.IsAddVulnerableBuff)
-            j.GiveStronger(unit, explosion.Explode.Vulnerable with { Creator = j.Self });
+            j.Give(unit, explosion.Explode.Vulnerable with { Creator = j.Self });
         if (explosion.Explode.IsAddDizzinessBuff)
             j.Give(unit, explosion.Explode.Dizziness with { Creator = j.Self });
     }

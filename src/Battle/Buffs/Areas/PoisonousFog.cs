@@ -102,9 +102,9 @@ sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
         {
             j.Append(contact.Other, new DamageEvent { Attacker = cloud.Creator, Damage = cloud.Damage });
             if (cloud.Fog.IsAddOnPoisonedBuff)
-                j.GiveStronger(contact.Other, cloud.Fog.OnPoisoned with { Creator = cloud.Creator });
+                j.Give(contact.Other, cloud.Fog.OnPoisoned with { Creator = cloud.Creator });
             if (cloud.Fog.IsAddVulnerableBuff)
-                j.GiveStronger(contact.Other, cloud.Fog.Vulnerable with { Creator = j.Self });
+                j.Give(contact.Other, cloud.Fog.Vulnerable with { Creator = j.Self });
         }
     }
 }

@@ -43,7 +43,7 @@ sealed class DrunkBuffSystem : StatusSystem<Drunk, DrunkInitState>
         if (!j.Has<SpriteUv>(j.Self))
             return null;
         Show(j, SpriteSheetParticleValue.Drunk, above, Width(j), drunk.Time);
-        j.GiveStronger(j.Self, new Vulnerable { DamageAdd = drunk.DamageAdd, Creator = j.Self, Time = drunk.Time });
+        j.Give(j.Self, new Vulnerable { DamageAdd = drunk.DamageAdd, Creator = j.Self, Time = drunk.Time });
         j.Give(j.Self, new SpeedChange
         {
             FixValue = new FixValue(drunk.SpeedDown, 0), isNotInitParticleParam = true, Creator = j.Self, Time = drunk.Time,

@@ -23,7 +23,7 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
             return null;
         if (j.TryGet(Hero, out ImprisonReduceDuration shorter) && imprison.Time != Lasting)
             imprison.Time *= 1 - shorter.ReduceValue;
-        if (j.TryGet(Hero, out ImprisonAddVulnerable vulnerable) && !(j.TryGet(j.Self, out Vulnerable present) && present.DamageAdd > vulnerable.DamageAdd))
+        if (j.TryGet(Hero, out ImprisonAddVulnerable vulnerable))
             j.Give(j.Self, new Vulnerable { DamageAdd = vulnerable.DamageAdd, Creator = Hero, Time = imprison.Time }, anew: true);
         Entity bonds = Bind(j, SpriteSheetParticleValue.BoundWaxedStart);
         j.Add<Buf<ParticleSequence>>(bonds);

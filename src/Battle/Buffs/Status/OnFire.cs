@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Burns.</summary>
 [Keep]
-public struct OnFire : IGraded<OnFire>
+public struct OnFire : IGraded
 {
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
@@ -11,7 +11,7 @@ public struct OnFire : IGraded<OnFire>
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    public readonly bool Outdoes(in OnFire present) => Damage * present.DamageColdDown > present.Damage * DamageColdDown;
+    readonly float IGraded.Strength => Damage / DamageColdDown;
 }
 
 public struct OnFireInitState { public Entity EffectEntity; public float DamageTimer; }
@@ -25,8 +25,6 @@ sealed class OnFireBuffSystem : WoundSystem<OnFire, OnFireInitState>
     const float WidestFlames = 4;
 
     static readonly Vector3 flames = new(0, 0, -1);
-
-    protected override bool Outdoes(in OnFire added, in OnFire present) => added.Outdoes(present);
 
     protected override OnFireInitState? Start(Job j, ref OnFire fire)
     {

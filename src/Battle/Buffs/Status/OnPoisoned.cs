@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Poisoned.</summary>
 [FormerKind("OnPoisoningBuffVariable")]
-public struct OnPoisoned : IGraded<OnPoisoned>
+public struct OnPoisoned : IGraded
 {
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
@@ -19,8 +19,7 @@ public struct OnPoisoned : IGraded<OnPoisoned>
     public float Time { get; set; }
 
     /// <summary>Points and shares of health can't be compared.</summary>
-    public readonly bool Outdoes(in OnPoisoned present) =>
-        !IsUsePercentage && !present.IsUsePercentage && Damage * present.DamageColdDown > present.Damage * DamageColdDown;
+    readonly float IGraded.Strength => IsUsePercentage ? float.NaN : Damage / DamageColdDown;
 }
 
 public struct OnPoisonedInitState { public Entity EffectEntity; public float DamageTimer; }
@@ -28,8 +27,6 @@ public struct OnPoisonedInitState { public Entity EffectEntity; public float Dam
 sealed class OnPoisonedBuffSystem : WoundSystem<OnPoisoned, OnPoisonedInitState>
 {
     static readonly Vector3 bubbles = new(0, 0, -1);
-
-    protected override bool Outdoes(in OnPoisoned added, in OnPoisoned present) => added.Outdoes(present);
 
     protected override OnPoisonedInitState? Start(Job j, ref OnPoisoned poison)
     {

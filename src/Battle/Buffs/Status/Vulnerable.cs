@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>The first hit of each tick hurts more.</summary>
 [Tint(0.75f, 0.5f, 0.95f)]
-public struct Vulnerable : IGraded<Vulnerable>
+public struct Vulnerable : IGraded
 {
     /// <summary>0.5 is half as much again.</summary>
     [Sum] public float DamageAdd;
@@ -10,7 +10,7 @@ public struct Vulnerable : IGraded<Vulnerable>
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    public readonly bool Outdoes(in Vulnerable present) => DamageAdd > present.DamageAdd;
+    readonly float IGraded.Strength => DamageAdd;
 }
 
 public struct VulnerableState;
@@ -21,8 +21,6 @@ public struct VulnerableInit;
 /// <summary>Shows it. The damage itself is the matter of <see cref="DamageFactors"/>.</summary>
 sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
-    protected override bool Outdoes(in Vulnerable added, in Vulnerable present) => added.Outdoes(present);
-
     protected override VulnerableState? Start(Job j, ref Vulnerable status) => new VulnerableState();
     protected override void End(Job j, in VulnerableState state) { }
 
@@ -32,15 +30,5 @@ sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
         if (j.TryGet(Hero, out VulnerableSpeedUp faster))
             speed.FixValue.Ratio += faster.SpeedUpRadio;
         j.Add<VulnerableInit>(j.Self);
-    }
-}
-
-static class Weakness
-{
-    /// <summary>Makes a creature vulnerable from the main thread, or for longer. Whoever is more so already stays as he is.</summary>
-    public static void Weaken(this World world, Entity unit, in Vulnerable weakness)
-    {
-        if (!world.TryGet(unit, out Vulnerable present) || present.DamageAdd <= weakness.DamageAdd)
-            world.Give(unit, weakness, anew: true);
     }
 }

@@ -85,7 +85,7 @@ sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
                 Attacker = j.Self, Damage = fountain.Damage, MulByDeltaTime = true, IsEnemySkillDamage = true,
             });
             if (fountain.IsPoison)
-                j.Put(Hero, fountain.Poisoned);
+                j.Give(Hero, fountain.Poisoned, anew: true);
         }
         if (attack.Timer < fountain.Delay + fountain.AttackTime)
             return;

@@ -19,7 +19,7 @@ public sealed class BlackCatPetConfig : PetBaseConfig
             foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, radius))
             {
                 if (battle.World.Has<Enemy>(unit.Entity))
-                    battle.World.Weaken(unit.Entity, badLuck);
+                    battle.World.Give(unit.Entity, badLuck, anew: true);
             }
         });
     }

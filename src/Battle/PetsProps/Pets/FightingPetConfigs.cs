@@ -171,7 +171,7 @@ public sealed class AuxiliaryRobotPetConfig : PetBaseConfig
         Entity[] held = [.. near.OrderBy(static unit => (unit.Rank, unit.Distance)).Take(LockCount[Level]).Select(static unit => unit.Entity)];
         foreach (Entity target in held)
         {
-            world.Weaken(target, new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = SkillTime[Level], Creator = pet });
+            world.Give(target, new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = SkillTime[Level], Creator = pet }, anew: true);
             world.Put(target, new RobotLockState { RobotEntity = pet, SkillRadiusSq = radius * radius });
             if (SkillEffectTemplate.IsValid)
                 world.Put(ShowSkill(battle, place, 1, SkillTime[Level]), new RobotLine(pet, target));

@@ -123,6 +123,18 @@ public sealed class PetSkillTests : InWholeBattle
         Assert.Equal(Math.Max(badLuck, 0.5f), World.Get<Vulnerable>(near).DamageAdd);
     }
 
+    /// <summary>A card of fate lets a glass, and all that it does, last for good.</summary>
+    [Fact]
+    public void A_cat_takes_no_weakness_away_that_lasts()
+    {
+        Entity near = Creature();
+        World.Put(near, new Vulnerable { DamageAdd = 0.5f, Time = MathUtility.Infinity });
+        var cat = new BlackCatPetConfig { Radius = Of(5), BuffTime = Of(1), DamageAdd = Of(0.5f) };
+        cat.SkillInvoke(battle.Battle, Join(cat));
+        battle.Play(0.1f);
+        Assert.Equal(MathUtility.Infinity, World.Get<Vulnerable>(near).Time);
+    }
+
     [Fact]
     public void Others_bring_things_luck_and_haste()
     {
