@@ -73,21 +73,17 @@ sealed class Groups(NightCourse night) : NightPart(night)
         BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, CancellationToken left)
     {
         const float LeastRatio = -0.95f;
-        float clock = subGroup.RefreshTime * creatures.Count / count, last = clock;
+        float interval = subGroup.RefreshTime / count, waited = 0;
         while (creatures.Count < count)
         {
-            float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
-            float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio - haste, LeastRatio) + 1) / count;
-            clock += interval * creatures.Count - last; // another pace counts from now on, or all whom it would have brought came at once
-            last = interval * creatures.Count;
             await Wait.Frame(left);
-            clock += Battle.PassedInFrame * SpawnSpeed;
-            int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);
+            float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
+            waited += Battle.PassedInFrame * SpawnSpeed / (Math.Max(RefreshTimeRatio - haste, LeastRatio) + 1);
+            int due = (int)Math.Min(waited / interval, count - creatures.Count);
             if (due == 0 || !Services.CenterControlComponent.FollowPlayer) // the view may rest on where they would appear
                 continue;
             Spawn(group, subGroup, creatures, due);
-            last = interval * creatures.Count;
-            clock = Math.Max(clock, last);
+            waited -= due * interval;
         }
     }
 
