@@ -21,24 +21,21 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
         m_TaruNetworkButton.Do(() => ((MapUIForm)Parent).ShowPlace(Content.Maps.Find(night!.Place.Guid)!));
     }
 
-    /// <summary>False when there is none.</summary>
-    public bool Show()
-    {
-        night = Tonight;
-        m_TextRichText.Text = Text(night?.GetActivityConfig()?.Name ?? default);
-        return SceneObject.Active = night != null;
-    }
-
-    /// <summary>A festival may begin or end while somebody looks at the map.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
+        if ((untilLook -= Time.UnscaledDelta) <= 0)
+            Show();
         if (night != null)
             shownSeconds.CountDown(m_TaruNetworkCountDownRichText, night.EndTime, "<sprite name=clock tint> ");
-        if ((untilLook -= Time.UnscaledDelta) > 0)
-            return;
+    }
+
+    /// <summary>A festival may begin or end while somebody looks at the map.</summary>
+    void Show()
+    {
         untilLook = 0.5f;
-        if (Tonight != night)
-            ((MapUIForm)Parent).ShowEntrances().Forget();
+        night = Tonight;
+        m_TextRichText.Text = Text(night?.GetActivityConfig()?.Name ?? default);
+        SceneObject.Active = night != null;
     }
 }

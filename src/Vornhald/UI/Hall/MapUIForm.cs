@@ -63,6 +63,7 @@ public abstract class MapUIForm : BaseUIForm
         m_WordsCanvasGroup.Alpha = Math.Max(0, 1 - 3 * m_ScrollViewMapScrollView.Astray);
         m_BesideCanvasGroup.Alpha = isTaught ? 0 : m_WordsCanvasGroup.Alpha;
         m_BelowCanvasGroup.Alpha = isTaught ? 0 : 1;
+        m_Host.Active = !m_TaruNetworkBackground.SceneObject.Active && !m_ChaoticSpaceBackground.SceneObject.Active; // he stands where they would
     }
 
     /// <summary>The button that leads on to the next place on that side.</summary>
@@ -153,7 +154,7 @@ public abstract class MapUIForm : BaseUIForm
     public override void OnOpen()
     {
         base.OnOpen();
-        ShowEntrances().Forget();
+        m_ChaoticSpaceBackground.Show().Forget();
         MapConfig[] maps = MapScrollView.Places;
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
@@ -174,15 +175,6 @@ public abstract class MapUIForm : BaseUIForm
             await m_ScrollViewMapScrollView.SelectCell(index);
             await Wait.Seconds(0.2, Released);
         }
-    }
-
-    /// <summary>Shows the ways to a festival and to the Watch. While there is none, a host stands in their place.</summary>
-    internal async Task ShowEntrances()
-    {
-        bool hasFestival = m_TaruNetworkBackground.Show();
-        m_Host.Active = !hasFestival && !m_ChaoticSpaceBackground.SceneObject.Active;
-        if (await m_ChaoticSpaceBackground.Show())
-            m_Host.Active = false;
     }
 
     /// <summary>Goes back from the modes to the places, and from there to the hall.</summary>

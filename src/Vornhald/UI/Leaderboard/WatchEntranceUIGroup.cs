@@ -22,15 +22,15 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
         });
     }
 
-    /// <summary>False until enough nights are over, or while nobody answers.</summary>
-    public async Task<bool> Show()
+    /// <summary>It isn't there until enough nights are over, or while nobody answers.</summary>
+    public async Task Show()
     {
         string? lastPlace = Boards.LastSawMapId;
         bool isOpen = Openings.IsOpen<ChaoticSpaceUIForm>() && await Boards.QueryLeaderBoardData();
         if (!SceneObject.IsAlive())
-            return false;
+            return;
         m_ChaoticSpaceRedPointImage.Object.Active = isOpen && lastPlace != Boards.LastSawMapId;
-        return SceneObject.Active = isOpen;
+        SceneObject.Active = isOpen;
     }
 
     public override void OnUpdate()
