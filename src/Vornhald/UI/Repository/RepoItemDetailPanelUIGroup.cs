@@ -42,7 +42,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
         m_RewardItem.HideNameAndNum();
         m_NameRichText.Text = Text(material.Name);
         m_DescRichText.Text = Text(material.Desc);
-        m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid));
+        m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid).InDigits());
         m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(" · ", material.GetWay.Select(way => Text(way))));
         m_UseButton.Object.Active = material is ExpendableMaterial;
         m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };

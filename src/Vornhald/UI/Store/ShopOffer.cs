@@ -21,7 +21,7 @@ public sealed class ShopOffer
     public string PriceText { get; init; } = "";
     /// <summary>How many pieces one pays for, where there are several. Baskets list what is in them.</summary>
     public string CountText => !IsBasket && !IsSurprise && Contents().LastOrDefault() is { } thing && thing.CanAccumulate() && thing.GetCount() > 1
-        ? $"x{thing.GetCount()}" : "";
+        ? $"x{thing.GetCount().InDigits()}" : "";
     public bool IsDouble { get; init; }
     public bool IsBasket { get; init; }
     public bool IsSurprise { get; init; }
@@ -137,7 +137,7 @@ public sealed class ShopOffer
         DiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Diamond),
         BindDiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.BindDiamond),
         CoinRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Coin),
-        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}".Replace(' ', '\u00A0'),
+        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount().InDigits()}".Replace(' ', '\u00A0'),
     }));
 
     /// <summary>Nobody pays for what he can't hold, nor watches a video for it. He is told.</summary>
