@@ -99,7 +99,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         m_CoinCountRichText.Text = festival.CoinCount.InDigits();
         m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
-        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling((festival.DropEndTime - TrustedClock.Now).TotalDays))
+        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling(TrustedClock.Until(festival.DropEndTime).TotalDays))
             : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = m_FoundRectTransform.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();

@@ -85,7 +85,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         base.OnUpdate();
         if (!Season.Enable && !IsLeaving) // it ended while he stood here; what it owes is paid in the hall
             Close().Forget();
-        if (!shownMinutes.Changes((int)(Season.EndTime - TrustedClock.Now).TotalMinutes))
+        if (!shownMinutes.Changes((int)TrustedClock.Until(Season.EndTime).TotalMinutes))
             return;
         m_BuyLevelButton.Object.Active = SellsLevels;
         m_PassNameAndTimeRichText.Text = Festivals.TimeLeft(Season.EndTime);
