@@ -189,7 +189,7 @@ sealed class Household : IDisposable
         foreach (WeaponItemData weapon in account.WeaponData.WeaponList)
         {
             foreach (PartConfig part in weapon.WonParts.ToArray())
-                weapon.SetPartState(part.Guid, PartState.Enable);
+                weapon.GainPart(part.Guid);
         }
     }
 }

@@ -280,7 +280,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
             _ => default(Price?),
         }
         where price != null
-        select new Wish("part", price.Value, 2, () => weapon.SetPartState(part.Guid, PartState.Enable));
+        select new Wish("part", price.Value, 2, () => weapon.GainPart(part.Guid));
 
     /// <summary>The baskets, and the second columns of the first week and of seasons.</summary>
     IEnumerable<Wish> Baskets()

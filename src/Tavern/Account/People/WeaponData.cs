@@ -153,8 +153,8 @@ public sealed class WeaponItemData
             state = PartState.Disable;
         if (Find(part) is { } owned)
             owned.PartState = state;
-        else if (Config?.FindPart(part) != null)
-            m_PartItemList.Add(new PartItemData(part, state));
+        else
+            SetPartState(part, state);
     }
 
     /// <summary>Switches this part on, in place of the others of which there may be only one.</summary>
