@@ -42,10 +42,12 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     {
         get
         {
-            writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+            FinishWriting();
             return folder;
         }
     }
+
+    void FinishWriting() => writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
 
     public string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
         ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
@@ -230,7 +232,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             autoSave = (saveAction, autoSaveInterval);
     }
 
-    public override void OnShutdown() => _ = DirPath; // all is written then
+    public override void OnShutdown() => FinishWriting();
 
     public override void Tick()
     {

@@ -17,11 +17,12 @@ public sealed class TopTips : NoteUIGroup
 
     readonly List<AchievementConfig> waiting = [];
     bool isRunning;
-    /// <summary>Whether something is shown here or waits for that. What can come at any time comes later.</summary>
-    internal static bool HasNews => UIComponent.Current.GetOverlay<TopTips>() is { isRunning: true };
     /// <summary>For how long nothing else has wanted to be read.</summary>
     float quiet;
     float left;
+
+    /// <summary>Whether something is shown here or waits for that. What can come at any time comes later.</summary>
+    internal static bool HasNews => UIComponent.Current.GetOverlay<TopTips>() is { isRunning: true };
 
     public static async void AddAchievement(Guid guid)
     {
