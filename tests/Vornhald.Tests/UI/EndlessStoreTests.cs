@@ -125,6 +125,7 @@ public sealed class EndlessStoreTests : InBattle
         game.Pass(0.5);
         float coins = Gains.Coin;
         game.Press("NextCard");
+        game.Click(game.Find("NextCard")!.Rect().Center); // nobody pays for a third hand before he has seen the second
         game.Pass(0.5);
         game.Photograph("endless-fate");
         Assert.Equal(("2/3", coins - 200), (game.Text("Index"), Gains.Coin));

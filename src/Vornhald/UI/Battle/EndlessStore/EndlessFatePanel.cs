@@ -54,7 +54,7 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
             item.Sell();
             await Leave();
         });
-        m_NextCardButton.Click += () =>
+        m_NextCardButton.Do(async () =>
         {
             if (Table.IsTaken || Table.Dealt >= FateTable.Hands || Gains.Coin < Price)
                 return;
@@ -62,7 +62,8 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
             Table.Deal();
             Sounds.Play("event:/UI/Effect/FatecardAni");
             Refresh();
-        };
+            await Wait.Seconds(UiPointer.Glance, Released); // nobody pays for another one before he has seen this
+        });
     }
 
     protected override void OnOpen()
