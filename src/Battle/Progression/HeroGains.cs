@@ -163,7 +163,7 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public BlessPart? DrawBlessing(PartType color) => offers.DrawBlessing(color);
     public bool CanAddPart(WeaponDetail weapon) => offers.CanAddPart(weapon);
     /// <summary>What a part would do to a number that players know from the weapon; null when there is none.</summary>
-    public (StatType Stat, float Before, float After)? Preview(WeaponDetail weapon, PartConfig part) => Resonance.Preview(weapon, part);
+    public (StatType Stat, float Before, float After)? Preview(WeaponDetail weapon, PartConfig part) => offers.Preview(weapon, part);
     public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => WeaponDictionary.FindAll(offers.CanAddWeaponPart);
     public int GetRemainCanAddPartCount() => WeaponDictionary.Sum(FreePartSlots);
 

@@ -45,14 +45,34 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
     static int Copies(WeaponDetail weapon, PartConfig part) => weapon.WeaponParts.Count(held => held.PartConfig == part);
 
     /// <summary>Whether all that the part does is to shorten a pause that is as short as it gets.</summary>
-    bool IsSpent(WeaponDetail weapon, PartConfig part)
+    bool IsSpent(WeaponDetail weapon, PartConfig part) =>
+        part is { StatModifiers: [{ StatType: StatType.ColdDown }], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] }
+        && World.TryGet(weapon.WeaponEntity, out EquipmentData now) && !MathUtility.IsInfinity(now.Pause) && Preview(weapon, part) == null;
+
+    /// <summary>
+    /// The first number that a part would change and players know from the weapon, before and after; null when there is none. One that
+    /// completes a pair works three times at once: itself, and then both of them again.
+    /// </summary>
+    public (StatType Stat, float Before, float After)? Preview(WeaponDetail weapon, PartConfig part)
     {
-        if (part is not { StatModifiers: [{ StatType: StatType.ColdDown } sooner], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] }
-            || !World.TryGet(weapon.WeaponEntity, out EquipmentData now) || MathUtility.IsInfinity(now.Pause))
-            return false;
-        EquipmentData then = now;
-        then.Modify(sooner);
-        return then.Pause == now.Pause;
+        EquipmentData before = World.Get<EquipmentData>(weapon.WeaponEntity), after = before;
+        for (int times = Gains.Resonance.CompletesPair(weapon, part) ? 3 : 1; times > 0; times--)
+        {
+            foreach (StatModifer change in part.StatModifiers)
+                after.Modify(change);
+        }
+        if (World.TryGet(weapon.WeaponEntity, out WeaponShape shape))
+            after.Atk.ModifyRatio(shape.DamageRate);
+        if (World.TryGet(weapon.WeaponEntity, out CoinDamageAdd wealth) && World.TryGet(weapon.WeaponEntity, out CoinDamageAddState worth))
+            wealth.Count(ref after, worth, Services.CenterControlComponent.Coin);
+        if (World.Has<BulletsGather>(weapon.WeaponEntity)) // it stays a single shot, and grows
+            after.BulletCount = before.BulletCount;
+        foreach (StatType stat in part.StatModifiers.Select(static change => change.StatType))
+        {
+            if (stat is StatType.Atk or StatType.BulletCount or StatType.ColdDown && before.GetValue(stat) != after.GetValue(stat))
+                return (stat, before.GetValue(stat), after.GetValue(stat));
+        }
+        return null;
     }
 
     bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType) && !IsSpent(weapon, part)

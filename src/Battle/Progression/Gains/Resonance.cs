@@ -33,33 +33,8 @@ sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains,
         }
     }
 
-    /// <summary>
-    /// The first number that a part would change and players know from the weapon, before and after; null when there is none. One that
-    /// completes a pair works three times at once: itself, and then both of them again.
-    /// </summary>
-    public (StatType Stat, float Before, float After)? Preview(WeaponDetail weapon, PartConfig part)
-    {
-        EquipmentData before = World.Get<EquipmentData>(weapon.WeaponEntity), after = before;
-        for (int times = CompletesPair(weapon, part) ? 3 : 1; times > 0; times--)
-        {
-            foreach (StatModifer change in part.StatModifiers)
-                after.Modify(change);
-        }
-        if (World.TryGet(weapon.WeaponEntity, out WeaponShape shape))
-            after.Atk.ModifyRatio(shape.DamageRate);
-        if (World.TryGet(weapon.WeaponEntity, out CoinDamageAdd wealth) && World.TryGet(weapon.WeaponEntity, out CoinDamageAddState worth))
-            wealth.Count(ref after, worth, Services.CenterControlComponent.Coin);
-        if (World.Has<BulletsGather>(weapon.WeaponEntity)) // it stays a single shot, and grows
-            after.BulletCount = before.BulletCount;
-        foreach (StatType stat in part.StatModifiers.Select(static change => change.StatType))
-        {
-            if (stat is StatType.Atk or StatType.BulletCount or StatType.ColdDown && before.GetValue(stat) != after.GetValue(stat))
-                return (stat, before.GetValue(stat), after.GetValue(stat));
-        }
-        return null;
-    }
-
-    bool CompletesPair(WeaponDetail weapon, PartConfig part) =>
+    /// <summary>Whether the part is the second of a pair that a resonating part waits for.</summary>
+    public bool CompletesPair(WeaponDetail weapon, PartConfig part) =>
         World.TryGet(weapon.WeaponEntity, out AttributeResonator state) && part.Kind == state.PartGuid
         && weapon.WeaponParts.Exists(static held => held.PartConfig.Resonator != null && !held.IsResonator)
         && weapon.WeaponParts.Exists(held => held.PartConfig.Kind == part.Kind && !held.IsResonator);
