@@ -10,6 +10,8 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     public bool IsOutside { get; init; }
     /// <summary>Whether the player can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
+    /// <summary>Whether something can be used or taken there now; to have got something is no news.</summary>
+    public Func<bool> HasNews { get; init; } = static () => false;
     /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
     public bool IsWayOut => FunctionName == "Quendrel";
     /// <summary>What its sign says, or the key of that.</summary>
@@ -36,9 +38,15 @@ public sealed partial class HallScene : UIGroupBase
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
         new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
         new("Bartending", typeof(BartendingUIForm), "ui/icons/mug"),
-        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks"),
-        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon"),
-        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero") { HasOffer = static () => OverseasHeroManageUIForm.HasNews },
+        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { HasNews = static () => DailyWeeklyOverSeaTaskUIForm.HasNews },
+        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon")
+        {
+            HasNews = static () => Account.Instance.WeaponData.WeaponList.Any(static weapon => weapon.WonParts.Any()),
+        },
+        new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
+        {
+            HasNews = static () => OverseasHeroManageUIForm.HasNews, HasOffer = static () => OverseasHeroManageUIForm.HasNews,
+        },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
         new("AirDrop", typeof(AirDropUIForm), "ui/icons/box"),
@@ -47,14 +55,6 @@ public sealed partial class HallScene : UIGroupBase
         new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true },
         new("Ranks", typeof(ChaoticSpaceUIForm), "ui/icons/trophy") { IsOutside = true },
     ];
-
-    /// <summary>Where something can be used or taken now; to have got something is no news.</summary>
-    static readonly Dictionary<string, Func<bool>> news = new()
-    {
-        ["WeaponManager"] = static () => Account.Instance.WeaponData.WeaponList.Any(static weapon => weapon.WonParts.Any()),
-        ["HeroManager"] = static () => OverseasHeroManageUIForm.HasNews,
-        ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
-    };
 
     HallGuests m_Guests;
     CharacterControl m_Walker;
@@ -238,8 +238,7 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
 
-    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name)
-        || news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
+    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name) || function.HasNews();
 
     public override void OnUpdate()
     {
