@@ -173,6 +173,7 @@ public sealed class SmallHands : IDisposable
     {
         Note(isKilled ? "killed" : "closed");
         bool isAtNight = BattleContext.Current != null && game.Game.Stage.Director.Snapshot is { m_IsValid: true, m_IsOver: false, m_Number: > 0 };
+        game.Game.Save.FinishWriting(); // nobody can read what is half written
         Dictionary<string, byte[]> files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
         game.Dispose();
         if (isKilled)

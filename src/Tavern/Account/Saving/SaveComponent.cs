@@ -47,7 +47,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         }
     }
 
-    void FinishWriting() => writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+    internal void FinishWriting() => writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
 
     public string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
         ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
