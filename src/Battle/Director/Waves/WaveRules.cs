@@ -45,12 +45,13 @@ public static class WaveRules
             $"{file}: Recasts and Rounds change other waves: name those as Like.");
         if (waves.Like.Value?.Whole is not { } score)
             return;
-        HashSet<Guid> cast = [.. score.EnemyGroupConfigs.SelectMany(static round => round.EnemyParams).Select(static param => param.DataGuid)];
+        HashSet<Guid> cast = [.. score.EnemyGroupConfigs.Where((_, round) => !waves.Rounds.ContainsKey(round))
+            .SelectMany(static round => round.EnemyParams).Select(static param => param.DataGuid)];
         foreach (Recast recast in waves.Recasts)
         {
             Check([recast.Instead, .. recast.Comes], $"{file}: among the Recasts", demand);
             demand(cast.Contains(recast.Instead.DataGuid),
-                $"{file}: in {waves.Like} nobody is {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}, "
+                $"{file}: in what is left of {waves.Like} nobody is {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}, "
                 + $"{recast.Instead.GetEnemyDataConfig().Variant?.Name}, who could be replaced.");
             demand(recast.Comes.Count > 0, $"{file}: nobody comes in the place of {recast.Instead.GetEnemyDataConfig().Kind?.Name.Key}.");
         }
