@@ -6,13 +6,29 @@ namespace Tests.UI;
 /// <summary>The hall between two nights: the room, its door, the square, and who is there.</summary>
 public class HallTests
 {
+    static void MeetEverybody()
+    {
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
+            Account.Instance.HeroData.AddHero(hero.Guid);
+    }
+
+    /// <summary>After a month, with all heroes in it or on the square.</summary>
+    static GameDriver FullHall()
+    {
+        var game = new GameDriver();
+        game.NewPlayer();
+        AccountAfter.Month.Create();
+        MeetEverybody();
+        game.Finish(game.Game.LoadHall());
+        return game;
+    }
+
     [Fact]
     public void The_hero_steps_out_of_the_door_and_comes_back()
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
-            Account.Instance.HeroData.AddHero(hero.Guid);
+        MeetEverybody();
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         float Of(string name) => game.Find(name)!.Get<CanvasGroup>()!.Alpha;
@@ -77,8 +93,7 @@ public class HallTests
         Assert.Null(game.Find("HeroManager"));
         game.Forms.Open<HelpUIForm>();
         game.Pass(1);
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
-            Account.Instance.HeroData.AddHero(hero.Guid);
+        MeetEverybody();
         Account.Instance.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
         game.Forms.Close<HelpUIForm>();
         game.WaitFor("places", () => game.Find("HeroManager") != null && game.Find("Places/Pet") != null);
@@ -146,12 +161,7 @@ public class HallTests
     [Fact]
     public void He_goes_round_his_guests_and_still_gets_everywhere()
     {
-        using var game = new GameDriver();
-        game.Finish(game.Game.LoadResource(null));
-        Account account = AccountAfter.Month.Create();
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
-            account.HeroData.AddHero(hero.Guid);
-        game.Finish(game.Game.LoadHall());
+        using GameDriver game = FullHall();
         game.Pass(2);
         HallScene hall = game.Game.Hall!;
         foreach (string sign in (string[])["Near/Doorway/Sign", "Outside/Ranks/Sign", "Outside/ColdDrinkTruck/Sign", "Outside/Boat/Sign",
@@ -181,12 +191,7 @@ public class HallTests
     [Fact]
     public void Guests_of_the_square_use_the_width_that_is_there()
     {
-        using var game = new GameDriver();
-        game.Finish(game.Game.LoadResource(null));
-        Account account = AccountAfter.Month.Create();
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
-            account.HeroData.AddHero(hero.Guid);
-        game.Finish(game.Game.LoadHall());
+        using GameDriver game = FullHall();
         foreach ((string name, float x) in new[] { ("Dot", 1.1f), ("Tuner", 12.4f) })
             new CreateNpcInBar { DialogKey = name, HallTemplate = "battle/guests/dot@3", HallPos = new(x, -10.2f, 0) }.InvokeEffect(EffectScene.Hall);
         SceneObject square = game.Find("Visitors")!;

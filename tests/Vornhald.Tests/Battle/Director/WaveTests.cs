@@ -79,10 +79,6 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount - crowd, come - 1, come + 1);
     }
 
-    /// <summary>
-    /// They come although the waves send hardly anybody, after him and not all at once, and make nobody richer. Those who only pass by
-    /// are no company.
-    /// </summary>
     /// <summary>A pet hastens the creatures in a frenzy: they come sooner one after the other, but not all at once.</summary>
     [Fact]
     public void A_new_pace_counts_from_now_on()
@@ -99,6 +95,10 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount, before + 18, before + 22);
     }
 
+    /// <summary>
+    /// They come although the waves send hardly anybody, after him and not all at once, and make nobody richer. Those who only pass by
+    /// are no company.
+    /// </summary>
     [Theory, InlineData(MapMode.Standard, true), InlineData(MapMode.Endless, true), InlineData(MapMode.Easy, false)]
     public void In_nights_that_boards_count_nobody_walks_alone(MapMode mode, bool hasCompany)
     {

@@ -29,6 +29,7 @@ public sealed class FullLevelTests : InWholeBattle
         battle.Play(2 * BattleClock.Tick);
         Assert.Equal(["Bell", "Soup"], [Chosen(1, fame: 2), Chosen(0.5f)]);
     }
+
     /// <summary>Also on cards that are no new level's: those that an interrupted night still owed him.</summary>
     [Fact]
     public void Who_lets_the_house_choose_from_now_on_has_something_at_once()
