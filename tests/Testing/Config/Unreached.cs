@@ -191,6 +191,9 @@ sealed class Unreached
             .. Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
                 && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig))))
                 .Select(static material => $"Nothing takes {material.Name.Key}"),
+            .. Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static rules => rules.Values)
+                .Where(rule => !named.Contains((rule.Guid, typeof(SkillGradeInfo))))
+                .Select(static rule => $"Nobody can raise {rule.Name.Key}: no row of {nameof(GlobalEnhancementOverSeaSkillTree)}.json names it"),
             .. from creature in Database.Get<EnemyDatabase>().Values
                let lonely = creature.EnemyDataConfigs.Where(variant => !creature.EnemyDataConfigs.Exists(other => other.Like == variant.Name)
                    && !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig)))
