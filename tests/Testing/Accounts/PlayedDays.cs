@@ -75,6 +75,9 @@ sealed class PlayedDays
         lastDay = now.Date;
     }
 
+    /// <summary>A Wednesday: boards close on Mondays, days begin at four, and nobody goes out on watch shortly before.</summary>
+    public static readonly DateTime Evening = new(2026, 12, 23, 20, 0, 0);
+
     public static void SetClock(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
 
     /// <summary>Starts the game again from what was saved, which may come from another computer.</summary>

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Tests.Accounts;
 using Vornhald.Services;
 using Vornhald.Services.Local;
 
@@ -17,7 +18,10 @@ public enum ServerFault { None, Silent, Slow, CutOff, NoJson, WrongSign, Status5
 sealed class BrokenServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    readonly HttpMessageInvoker services = new(new LocalServers(new ServiceSettings(), new LocalServerState()));
+    readonly HttpMessageInvoker services = new(new LocalServers(new ServiceSettings(), new LocalServerState
+    {
+        Watch = new(new WatchState(), static () => PlayedDays.Evening),
+    }));
     readonly string? path;
 
     public BrokenServer(string? path, ServerFault fault)

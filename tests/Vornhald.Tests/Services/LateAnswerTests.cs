@@ -25,6 +25,7 @@ public sealed class LateAnswerTests : IDisposable
         Account account = AccountAfter.Month.Create();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", ChaoticSpaceUIForm.FirstNight);
         game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
+        PlayedDays.SetClock(PlayedDays.Evening); // as on the boards there
         game.Finish(account.LeaderBoardData.QueryLeaderBoardData());
         game.Finish(game.Game.LoadHall());
         GoHome();

@@ -12,9 +12,8 @@ public class FestivalTests
         Account account = game.NewPlayer();
         BaseActivityConfig festival = Database.Get<ActivityDatabase>().Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>()
             .Any());
-        var evening = new DateTime(2026, 12, 23, 20, 0, 0); // another turn begins at four in the morning
-        PlayedDays.SetClock(evening);
-        account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", evening, evening.AddDays(1))!);
+        PlayedDays.SetClock(PlayedDays.Evening);
+        account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", PlayedDays.Evening, PlayedDays.Evening.AddDays(1))!);
         account.AccumulatedRechargeData.CurrentPoint = 5;
         game.Finish(game.Game.LoadHall());
         game.Pass(1);

@@ -7,13 +7,10 @@ namespace Tests.UI;
 
 public class WatchTests
 {
-    /// <summary>A Wednesday: boards close on Mondays, and shortly before nobody goes out any more.</summary>
-    static readonly DateTime evening = new(2026, 12, 23, 20, 0, 0);
-
     static Account Experienced(GameDriver game)
     {
         Account account = game.NewPlayer();
-        PlayedDays.SetClock(evening);
+        PlayedDays.SetClock(PlayedDays.Evening);
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", ChaoticSpaceUIForm.FirstNight);
         return account;
     }
@@ -113,7 +110,7 @@ public class WatchTests
         game.Game.Start();
         game.Press("Agreement");
         game.WaitFor("the time", static () => TrustedClock.IsSynchronised); // which is today's
-        PlayedDays.SetClock(evening.AddHours(1));
+        PlayedDays.SetClock(PlayedDays.Evening.AddHours(1));
         game.Press("StartGame");
     }
 
@@ -180,7 +177,7 @@ public class WatchTests
         Account account = Experienced(game);
         Sign(game, account);
         GoOutWild(game);
-        game.Game.Stage.Director.Snapshot!.m_StartDateTime = evening.AddYears(-1);
+        game.Game.Stage.Director.Snapshot!.m_StartDateTime = PlayedDays.Evening.AddYears(-1);
         Kills = 120;
         ResultUIForm.Show(BattleResult.Defeat);
         game.WaitFor<ResultUIForm>();
@@ -201,7 +198,7 @@ public class WatchTests
             game.Pass(0.6);
         }
         Assert.Equal(4, game.Forms.GetOpeningFormCount());
-        PlayedDays.SetClock(evening.AddDays(7));
+        PlayedDays.SetClock(PlayedDays.Evening.AddDays(7));
         game.WaitFor("word of it alone", () => game.Forms.GetAll() is [UniversalDialogUIForm], 9);
         game.ExpectNoErrors();
     }
@@ -217,7 +214,7 @@ public class WatchTests
         game.Pass(0.2);
         game.Finish(ChaoticSpaceUIForm.Visit());
         game.Press("WildMode");
-        PlayedDays.SetClock(evening.AddDays(1));
+        PlayedDays.SetClock(PlayedDays.Evening.AddDays(1));
         game.Pass(2);
         Assert.NotNull(game.Find("WildMode/Chosen"));
         UIFormBase before = game.Forms.Top!;
@@ -227,7 +224,7 @@ public class WatchTests
         game.Open<BartendingUIForm>();
         game.Press("BartendMateralItem");
         game.Press("BartendMateralItem");
-        PlayedDays.SetClock(evening.AddDays(2));
+        PlayedDays.SetClock(PlayedDays.Evening.AddDays(2));
         game.Pass(2);
         Assert.True(game.Find("BlendedClick")!.Get<Button>()!.Interactable);
         game.ExpectNoErrors();
