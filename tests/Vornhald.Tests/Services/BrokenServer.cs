@@ -40,7 +40,13 @@ sealed class BrokenServer : IDisposable
     /// <summary>Nobody is answered before it has ended.</summary>
     public volatile Task Pause = Task.CompletedTask;
     int waiting;
-    public bool IsIdle => Volatile.Read(ref waiting) == 0;
+
+    /// <summary>Lets the game hear every answer that is on its way.</summary>
+    public void FinishAnswers(GameDriver game)
+    {
+        int idle = 0;
+        game.WaitFor("the answers", () => (idle = Volatile.Read(ref waiting) == 0 ? idle + 1 : 0) > 60);
+    }
 
     async void Serve()
     {

@@ -76,8 +76,7 @@ public sealed class LateAnswerTests : IDisposable
             GoHome();
             game.Open<CollectionUIForm>();
             answer.SetResult();
-            int idle = 0;
-            game.WaitFor("the answers", () => (idle = server.IsIdle ? idle + 1 : 0) > 60);
+            server.FinishAnswers(game);
             Assert.True(game.Forms.Top is CollectionUIForm, $"{what} opens {game.Forms.Top}.");
             game.ExpectNoErrors();
             server.Fault = ServerFault.None;

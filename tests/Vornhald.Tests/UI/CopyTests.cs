@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Tests.Services;
 using Vornhald.PlayerData;
 using Vornhald.Services;
@@ -237,8 +236,7 @@ public class CopyTests
         game.WaitFor("both questions", () => server.Asked.Count == 2);
         answer.SetResult();
         game.WaitFor("the parcel", () => Account.Instance.Coin.Value > before);
-        var clock = Stopwatch.StartNew();
-        game.WaitFor("the other answer", () => clock.Elapsed.TotalSeconds > 1);
+        server.FinishAnswers(game);
         Assert.Equal(before + 800, Account.Instance.Coin.Value);
         game.ExpectNoErrors();
     }
