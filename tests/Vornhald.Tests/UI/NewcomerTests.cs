@@ -223,6 +223,22 @@ public sealed class NewcomerTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>Else he would be led there again on the next evening.</summary>
+    [Fact]
+    public void Who_has_come_for_his_first_victory_doesnt_end_the_lesson_about_tasks()
+    {
+        Account account = game.NewPlayer();
+        account.BeginLessons();
+        account.Learn(LessonKind.FirstNight);
+        account.AchievementData.AddProgress("Victory", 1, liquorOrNot: false);
+        game.Forms.Open(typeof(DailyWeeklyOverSeaTaskUIForm));
+        game.WaitFor<RewardUIForm>();
+        game.Pass(2);
+        Assert.False(account.HasLearnt(LessonKind.Tasks));
+        game.WaitFor<BeginnerUIForm>();
+        Assert.Equal((true, false), (account.HasLearnt(LessonKind.Tasks), game.Forms.Has<RewardUIForm>()));
+    }
+
     /// <summary>What opens on an evening is shown then: a place by walking there, a button by pressing it for him.</summary>
     [Theory]
     [InlineData(0, LessonKind.Map)]

@@ -32,8 +32,11 @@ public static class Lessons
 
     static async Task Tell(LessonConfig lesson, BaseUIForm form)
     {
-        await Wait.Seconds(Patience, form.Released);
-        if (UIComponent.Current.Top != form || form.IsLeaving || !IsDue(lesson) || lesson.Steps.TrueForAll(HasBeenPressed))
+        UIComponent forms = UIComponent.Current;
+        do
+            await Wait.Seconds(Patience, form.Released);
+        while (forms.IsBetweenForms || forms.Top is RewardUIForm); // what has waited for him there is shown first
+        if (forms.Top != form || form.IsLeaving || !IsDue(lesson) || lesson.Steps.TrueForAll(HasBeenPressed))
             return; // he knows already what he wants
         if (lesson.Kind == LessonKind.FirstNight)
             BattleContext.Current!.Get<Tonight>().Taken.Add(lesson);
