@@ -40,6 +40,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
         material = Given;
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, 1));
         m_RewardItem.HideNameAndNum();
+        m_RewardItem.StandAside(); // it would only say the same once more
         m_NameRichText.Text = Text(material.Name);
         m_DescRichText.Text = Text(material.Desc);
         m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid).InDigits());
