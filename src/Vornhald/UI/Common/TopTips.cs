@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Good news from above: achievements. Those that come together are told together.</summary>
 public sealed class TopTips : NoteUIGroup
 {
-    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 400, BesidesWords = 170, Widest = 820, Pause = 0.5f;
+    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 400, BesidesWords = 170, Widest = 820, Pause = 1;
     const int MostAtOnce = 3;
 
     /// <summary>The note stands below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
@@ -17,6 +17,8 @@ public sealed class TopTips : NoteUIGroup
 
     readonly List<AchievementConfig> waiting = [];
     bool isRunning;
+    /// <summary>What answers him or teaches him is read first, also when it comes later.</summary>
+    static bool GivesWay => RightTips.IsShown || UIComponent.Current.Top is BeginnerUIForm;
     /// <summary>For how long nothing else has wanted to be read.</summary>
     float quiet;
     float left;
@@ -37,8 +39,8 @@ public sealed class TopTips : NoteUIGroup
     public override void OnUpdate()
     {
         base.OnUpdate();
-        bool isQuiet = BattleContext.Current == null && UIComponent.Current.Top is not (null or BeginnerUIForm) && !RightTips.IsShown
-            && UIComponent.Current.Get<HallUIForm>() is not { IsGreeting: true };
+        bool isQuiet = BattleContext.Current == null && UIComponent.Current.Top != null && !GivesWay
+            && UIComponent.Current.Get<HallUIForm>() is not { IsGreeting: true } && GameHost.Current.Hall is not { IsOnErrand: true };
         quiet = isQuiet ? quiet + Time.UnscaledDelta : 0;
     }
 
@@ -60,8 +62,8 @@ public sealed class TopTips : NoteUIGroup
             await Wait.Frames(1);
             await Slide(-FindRoom());
             left = StaySeconds * told.Length;
-            await Wait.Until(() => RightTips.IsShown || !KeepsClear() || (left -= Time.Delta) <= 0);
-            if (!RightTips.IsShown) // else it comes again
+            await Wait.Until(() => GivesWay || !KeepsClear() || (left -= Time.Delta) <= 0);
+            if (!GivesWay) // else it comes again
                 waiting.RemoveRange(0, told.Length);
             await Slide(OutY);
         }
