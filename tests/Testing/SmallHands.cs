@@ -213,6 +213,11 @@ public sealed class SmallHands : IDisposable
         }
         if (!IsAtHome)
             return;
+        if (game.Forms.Top is { Asking: not null }) // in the open menu these keys choose
+        {
+            game.Strike(Key.Escape);
+            Settle(seconds: 0.7);
+        }
         Vector2 place = game.Game.Hall!.Walker.Place;
         foreach (Key way in ways) // some of them may lead against a wall
         {

@@ -24,6 +24,15 @@ public class KeyboardTests
         Choose("Return");
         game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
         game.Pass(1);
+        Choose("MenuArea/Menu");
+        Vector2 place = game.Game.Hall!.Walker.Place;
+        game.Strike(Key.Down);
+        game.Strike(Key.Down);
+        game.Strike(Key.Enter);
+        game.WaitFor<HelpUIForm>();
+        Assert.Equal(place, game.Game.Hall.Walker.Place); // arrows mean the open menu, not him
+        game.Pass(1);
+        Leave();
         string guest = UiRoot.Current.Object.GetAll<Button>().First(static button => button.Object.Name == "Bubble" && button.CanPress).Object.Path;
         Choose(guest);
         game.WaitFor<StoryUIForm>();

@@ -43,10 +43,10 @@ sealed class FormKeys(UIComponent forms)
     {
         KeyFocus focus = UiRoot.Current.Keys;
         // Where he walks about, guests and offers can be chosen as well as what the form has.
-        SceneObject within = form.CoversOthers ? form.SceneObject : UiRoot.Current.Object;
+        SceneObject within = form.Asking ?? UiRoot.Current.Object;
         if (key.IsRepeat && focus.Widget == null)
             return; // it still steers the hero
-        if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
+        if (form.Asking != null && ways.TryGetValue(key.Key, out Vector2 way))
         {
             if (way.X != 0 && focus.Widget == null && form.Beside(way.X) is { } beside)
             {
@@ -94,7 +94,7 @@ sealed class FormKeys(UIComponent forms)
     /// <summary>Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen.</summary>
     static Selectable? Beginning(KeyFocus focus, UIFormBase form)
     {
-        IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.SceneObject);
+        IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.Asking ?? form.SceneObject);
         return (form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen) ? chosen : all.FirstOrDefault(static other => other.Object.Tag != "back");
     }
 

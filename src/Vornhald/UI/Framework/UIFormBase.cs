@@ -12,6 +12,8 @@ public abstract class UIFormBase : UIBase, IDisposable
     public bool Lock { get; set; }
     /// <summary>Whether Escape means only this form, not those below.</summary>
     public virtual bool CoversOthers => true;
+    /// <summary>Within what the arrow keys choose. Null where they steer the hero.</summary>
+    internal virtual SceneObject? Asking => CoversOthers ? SceneObject : null;
     /// <summary>Whether Escape leads home from here.</summary>
     public virtual bool IsOutermost => false;
 

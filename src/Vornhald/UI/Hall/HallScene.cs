@@ -260,7 +260,7 @@ public sealed partial class HallScene : UIGroupBase
         if (errand.IsOn)
             errand.Walk();
         else
-            m_Walker.Walk(Control.JoyStickValue, IsTaken);
+            m_Walker.Walk(UIComponent.Current.Top is { Asking: null } ? Control.JoyStickValue : Vector2.Zero, IsTaken); // else keys choose
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();

@@ -24,6 +24,8 @@ public sealed partial class HallUIForm
     [At("ButtonPanel/Bottom")] RectTransform m_BottomRectTransform;
     bool isMenuOpen;
 
+    internal override SceneObject? Asking => isMenuOpen ? m_MenuButton.Object.Parent : null;
+
     void BindButtons()
     {
         foreach (Door door in SceneObject.GetAll<Door>())
