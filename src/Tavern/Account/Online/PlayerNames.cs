@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Globalization;
 
 namespace Vornhald.PlayerData;
 
@@ -12,5 +13,9 @@ public static class PlayerNames
         SearchValues.Create(""" !"#$%&'()*+,-./:;<=>?@[]^_`{}~×―＠＃…￥—《》！？：•·、。，；（）‘’“”""");
 
     public static bool CheckNameLengthValid(string name) => name.Length <= LongestName;
-    public static bool IsSpecialChar(string name) => name.AsSpan().ContainsAny(special);
+    public static bool IsSpecialChar(string name) => name.AsSpan().ContainsAny(special) || name.Any(IsUnseen);
+
+    /// <summary>Blanks of any width, and signs without a picture, which come along with pasted texts.</summary>
+    static bool IsUnseen(char sign) =>
+        char.IsWhiteSpace(sign) || char.GetUnicodeCategory(sign) is UnicodeCategory.Control or UnicodeCategory.Format;
 }

@@ -71,7 +71,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     {
         "" => NameIsEmpty,
         _ when !PlayerNames.CheckNameLengthValid(name) => NameIsLong,
-        _ when PlayerNames.IsSpecialChar(name) || name.Any(char.IsControl) => NameHasSigns,
+        _ when PlayerNames.IsSpecialChar(name) => NameHasSigns,
         _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || Players.Any(other => other.Key != userId && other.Value.Name == name) =>
             NameIsTaken,
         _ => Change(userId, player => player.Name = name),
