@@ -100,6 +100,8 @@ public sealed partial class BattleSnapshot
     public int m_Choices;
     /// <summary>Hit points that he has borrowed.</summary>
     public float m_TmpHp;
+    /// <summary>Air that he lacked, where it is thin, and the seconds for which his last reserve would have lasted.</summary>
+    public float m_LostAir, m_SpareAir;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -16,6 +16,8 @@ static class HeroRecord
             life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TmpHp = life.CurTmpHp;
+        snapshot.m_LostAir = world.TryGet(hero, out LimitData air) ? battle.Services.Resources.LimitMaxValue - air.Value : 0;
+        snapshot.m_SpareAir = world.TryGet(hero, out EmergencyOxygen supply) ? supply.Count : 0;
         snapshot.m_TotalHit = world.Get<DefenseData>(hero).TotalHit;
         MechanicsData rules = world.Get<MechanicsData>(hero);
         (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount, snapshot.m_Rules) = (rules.ReviveCount, rules.RefreshWeaponCount, rules);
@@ -63,6 +65,13 @@ static class HeroRecord
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         (life.Hp.CurrentValue, life.CurTmpHp) = (snapshot.m_Hp > 0 ? snapshot.m_Hp : 1, snapshot.m_TmpHp);
+        if (snapshot.m_LostAir > 0)
+        {
+            // Whoever was drowning has a second to get out first.
+            world.Put(hero, new LimitData { Value = Math.Max(0, battle.Services.Resources.LimitMaxValue - snapshot.m_LostAir), Timer = 1 });
+            if (world.Has<EmergencyOxygen>(hero))
+                (world.Get<EmergencyOxygen>(hero).Count, world.Get<EmergencyOxygen>(hero).IsReady) = (snapshot.m_SpareAir, snapshot.m_SpareAir > 0);
+        }
         if (world.Has<KillToGetTempHp>(hero))
             world.Get<KillToGetTempHp>(hero).Timer = 0; // else what he has learnt would end the loan at once
         (world.Get<DefenseData>(hero).TotalHit, world.Get<DefenseData>(hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);

@@ -300,6 +300,22 @@ public sealed class SnapshotTests : IDisposable
         (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
     }
 
+    [Fact]
+    public void Where_the_air_is_thin_he_goes_on_with_what_he_had()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.IsPlayerLimit));
+        battle.Enter(MapMode.Easy);
+        foreach ((float left, float found) in new[] { (30f, 30f), (-5f, 0f) }) // whoever was drowning gets another chance
+        {
+            battle.World.Put(battle.Hero, new LimitData { Value = left });
+            battle.Director.Night.Diary.SaveBattleSnapshot();
+            battle.Leave();
+            battle.Resume(battle.Saved!);
+            Assert.Equal(found, battle.World.Get<LimitData>(battle.Hero).Value);
+        }
+    }
+
     /// <summary>Some things count on what was there before them, such as a shotgun that gathers its shots.</summary>
     [Fact]
     public void Whatever_he_has_put_on_his_weapons_is_worth_the_same_after_an_interruption()
@@ -392,7 +408,7 @@ public sealed class SnapshotTests : IDisposable
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
-        m_TmpHp
+        m_TmpHp m_LostAir m_SpareAir
         """;
 
     [Fact]
