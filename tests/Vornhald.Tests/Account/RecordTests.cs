@@ -302,6 +302,9 @@ public sealed class RecordTests
         Assert.True(account.CdData.NeedPickUp(record.MapList[0]));
         account.CdData.AddPickUpCd(record.MapList[0]);
         Assert.False(account.CdData.NeedPickUp(record.MapList[0]));
+        account.CdData.SetPlayCd(Guid.NewGuid()); // an update has taken it away
+        account.AddFromContent();
+        Assert.Contains(account.CdData.NowPlayCd, account.CdData.OwnedList);
     }
 
     [Fact]

@@ -11,13 +11,13 @@ public sealed class CdData
     readonly Dictionary<Guid, int> m_FragmentDic = [];
     Guid m_NowPlayCd;
 
-    /// <summary>Adds the records that everybody has. Somebody's first one lies on the player.</summary>
+    /// <summary>Adds the records that everybody has. Somebody's first one lies on the player, also in the place of one that is no more.</summary>
     internal void AddFree()
     {
         foreach (NoNeedUnlockCdConfig record in All.OfType<NoNeedUnlockCdConfig>())
             AddCdItem(record.Guid);
-        if (m_NowPlayCd == Guid.Empty)
-            m_NowPlayCd = m_OwnedList.FirstOrDefault();
+        if (!All.Exists(record => record.Guid == m_NowPlayCd))
+            m_NowPlayCd = m_OwnedList.Find(owned => All.Exists(record => record.Guid == owned));
     }
 
     static List<CdBaseConfig> All => Database.Get<CDDatabase>().Values;
