@@ -23,7 +23,7 @@ public sealed class LocalServers : DelegatingHandler
     readonly SaveCopies? copies;
 
     public LocalServers(ServiceSettings settings, LocalServerState state)
-        : base(new HttpClientHandler())
+        : base(new HttpClientHandler { Proxy = new WayOut() })
     {
         copies = state.Copies;
         var signs = new Signs(settings.Keys);
@@ -54,5 +54,13 @@ public sealed class LocalServers : DelegatingHandler
         response.Headers.Date = DateTimeOffset.UtcNow;
         response.RequestMessage = request;
         return response;
+    }
+
+    /// <summary>The way that this computer takes to others. Whoever is on it is asked directly, though a proxy may be set for all.</summary>
+    sealed class WayOut : IWebProxy
+    {
+        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set => HttpClient.DefaultProxy.Credentials = value; }
+        public Uri? GetProxy(Uri destination) => IsBypassed(destination) ? null : HttpClient.DefaultProxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
     }
 }
