@@ -15,6 +15,7 @@ public sealed class GameDriver : Driver
         : base(width, height, null, privateFolder)
     {
         Game = new GameHost(App, withSoundCard: false);
+        Game.Http.Timeout = TimeSpan.FromMinutes(1); // on a busy machine, too, answers come
         Game.Texts.Locale = locale;
         Game.Stage.Seeds = new Random(7); // a chest on the hero's own spot would stop one run in twenty
     }

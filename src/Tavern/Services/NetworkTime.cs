@@ -8,16 +8,16 @@ public static class NetworkTime
 {
     const int Port = 123, Length = 48, Transmitted = 40;
     const byte ClientOfVersion3 = 0x1B, ModeMask = 7, ServerMode = 4;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
+    const double Patience = 3;
     /// <summary>Seconds are counted from 1900 in 32 bits. In 2036 they begin anew.</summary>
     static readonly DateTimeOffset firstEra = new(1900, 1, 1, 0, 0, 0, TimeSpan.Zero), secondEra = firstEra.AddSeconds(1L << 32);
 
     /// <summary>Null when the server can't be reached or tells nonsense.</summary>
-    public static async Task<DateTimeOffset?> Ask(string host, int port = Port)
+    public static async Task<DateTimeOffset?> Ask(string host, int port = Port, double patience = Patience)
     {
         try
         {
-            using var patient = new CancellationTokenSource(patience);
+            using var patient = new CancellationTokenSource(TimeSpan.FromSeconds(patience));
             using var socket = new UdpClient(AddressFamily.InterNetwork);
             await socket.Client.ConnectAsync(host, port, patient.Token);
             var question = new byte[Length];

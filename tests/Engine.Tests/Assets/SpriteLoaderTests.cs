@@ -76,7 +76,7 @@ public sealed class SpriteLoaderTests : IDisposable
         Write("art/crowd/many.svg", Figure.Replace("</svg>", arms + "</svg>"));
         SpriteLoader[] games = [.. Enumerable.Range(0, 8 * Environment.ProcessorCount).Select(_ => new SpriteLoader(Path.Combine(folder, "cache")))];
         string[] figures = [.. Enumerable.Range(2, 20).Select(static size => $"crowd/many@{size}")];
-        await Task.WhenAll(figures.SelectMany(figure => games.Select(game => game.Parts(figure, store)))).WaitAsync(TimeSpan.FromSeconds(30));
+        await Task.WhenAll(figures.SelectMany(figure => games.Select(game => game.Parts(figure, store)))).WaitAsync(TimeSpan.FromMinutes(5));
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public class LogFileTests
         string text = File.ReadAllText(file);
         File.Delete(file);
         Assert.Contains($"'{Path.Combine(home.Length > 1 ? "~" : home, "Save", "Account")}' is denied", text);
-        Assert.DoesNotContain(home + Path.DirectorySeparatorChar, text);
+        if (home.Length > 1) // an account without a home has nothing to hide
+            Assert.DoesNotContain(home + Path.DirectorySeparatorChar, text);
     }
 }

@@ -29,6 +29,13 @@ public sealed class StartTests : IDisposable
         Assert.Contains("The cellar is flooded.", string.Join('\n', app.Errors));
     }
 
+    [Fact]
+    public void Nobody_waits_long_for_a_server_that_is_silent()
+    {
+        using var game = new GameHost(app.App, withSoundCard: false);
+        Assert.InRange(game.Http.Timeout.TotalSeconds, 3, 10);
+    }
+
     [Theory]
     [InlineData("de-DE", "en")]
     [InlineData("zh-CN", "zh-Hans")]

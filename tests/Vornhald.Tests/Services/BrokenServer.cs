@@ -35,6 +35,13 @@ sealed class BrokenServer : IDisposable
     public string Address { get; }
     public volatile ServerFault Fault;
     public List<string> Asked { get; } = [];
+
+    public int TimesAsked(string path)
+    {
+        lock (Asked)
+            return Asked.Count(asked => asked == path);
+    }
+
     /// <summary>What is answered on a path in place of the service there, one after the other; the last answer stays.</summary>
     public ConcurrentDictionary<string, Queue<string>> Answers { get; } = [];
     /// <summary>Nobody is answered before it has ended.</summary>
@@ -125,7 +132,8 @@ sealed class BrokenServer : IDisposable
             ServerFault.WrongSign => body.Replace("\"sign\":\"", "\"sign\":\"0", StringComparison.Ordinal),
             _ => body,
         };
-        string date = fault == ServerFault.NoDate ? "" : $"Date: {(fault == ServerFault.Year2099 ? new DateTime(2099, 1, 1) : DateTime.UtcNow):R}\r\n";
+        DateTime now = fault == ServerFault.Year2099 ? new(2099, 1, 1) : DateTime.UtcNow;
+        string date = fault == ServerFault.NoDate ? "" : $"Date: {now:R}\r\n";
         string status = fault == ServerFault.Status500 ? "500 Internal Server Error" : "200 OK";
         int missing = fault == ServerFault.CutOff ? 10 : 0;
         return Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{date}Connection: close\r\nContent-Length: "

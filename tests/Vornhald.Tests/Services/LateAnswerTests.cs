@@ -20,7 +20,6 @@ public sealed class LateAnswerTests : IDisposable
             }
             """);
         game = new GameDriver(privateFolder: home);
-        game.Game.Http.Timeout = TimeSpan.FromMinutes(1); // on a busy machine, too, answers come
         game.NewPlayer();
         Account account = AccountAfter.Month.Create();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", ChaoticSpaceUIForm.FirstNight);

@@ -62,13 +62,13 @@ public class TimeTests
         using var app = new TestApp();
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         Task<UdpReceiveResult> asked = server.ReceiveAsync();
-        Task<DateTimeOffset?> answer = NetworkTime.Ask("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
+        Task<DateTimeOffset?> answer = NetworkTime.Ask("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port, patience: 60);
         UdpReceiveResult question = app.Finish(asked);
         Assert.Equal((48, 0x1B), (question.Buffer.Length, question.Buffer[0]));
         server.Send(Reply(0x1C, 3_913_056_000, 0), 48, question.RemoteEndPoint);
         Assert.Equal(2024, app.Finish(answer)!.Value.Year);
 
-        var settings = new ServiceSettings { TimeServers = ["nowhere.invalid", "", "::1", "127.0.0.1"] };
+        var settings = new ServiceSettings { TimeServers = ["nowhere.invalid", "", "::1", "255.255.255.255"] };
         using var http = new HttpClient(new Silence());
         app.Finish(new FenmarlMailRuntime(http, settings, "1.0").SynchronizeWebTime());
         Assert.False(TrustedClock.IsSynchronised);

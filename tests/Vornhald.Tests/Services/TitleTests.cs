@@ -28,7 +28,16 @@ public sealed class TitleTests : IDisposable
         using var server = new BrokenServer(path, fault);
         using GameDriver game = Start(server);
         game.Press("StartGame");
-        game.WaitFor<UniversalDialogUIForm>();
+        int lost = 0;
+        game.WaitFor("word of it", () =>
+        {
+            if (fault is ServerFault.Silent or ServerFault.Slow && server.TimesAsked(path) > lost)
+            {
+                lost++;
+                game.Game.Http.CancelPendingRequests(); // as when the game loses its patience
+            }
+            return game.Forms.Has<UniversalDialogUIForm>();
+        });
         game.Pass(0.5);
         Assert.Contains(told, game.Text("Content"));
         server.Fault = ServerFault.None;
@@ -49,7 +58,8 @@ public sealed class TitleTests : IDisposable
         server.Fault = ServerFault.None;
         game.Haste = 20; // the next attempt comes after half a minute
         game.WaitFor("the right time", static () => TrustedClock.IsSynchronised && Account.Instance.SignInData.NoviceTaskDay == 1);
-        Assert.InRange(Account.Instance.NextResetTime, DateTime.Now, DateTime.Now.AddDays(1));
+        DateTime now = DateTime.Now;
+        Assert.InRange(Account.Instance.NextResetTime, now, now.AddDays(1));
 
         // The time is asked for again when the player comes back, until the answer is of use.
         server.Fault = ServerFault.Year2099;
