@@ -13,6 +13,9 @@ public static class Bartender
     public static IReadOnlyList<BartendingFormula> Recipes =>
         [.. Content.Recipes.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
 
+    public static IEnumerable<Guid> Units(BartendingFormula recipe) =>
+        recipe.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount));
+
     /// <summary>Nobody is sent to an empty shelf.</summary>
     public static void StockFirstShelf()
     {

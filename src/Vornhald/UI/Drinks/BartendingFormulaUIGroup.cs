@@ -11,6 +11,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
     [At("Tabs/CollectFormulas")] Button m_FavouritesButton;
     ScrollRect m_FormulaScrollViewScrollRect;
     [At("Nothing")] RectTransform m_NothingRectTransform;
+    [At("Host/Words")] RichText m_WordsRichText;
     [At("Pocket/Held/Free_{0}/Drink")] DrinkPicture[] m_Held;
     Button m_ForfumaClickButton;
     Button m_ExtraForfumaClickButton;
@@ -39,6 +40,9 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         BartendingFormula[] known = Known, shelf = [.. known.TakeLast(m_Glasses.Length - 1), .. Bartender.Recipes.Except(known)];
         m_CollectDescRichText.Text = Ls("Bartend.Count", known.Length, Bartender.Recipes.Count);
         m_HintRichText.Object.Active = known.Length < Bartender.Recipes.Count;
+        BartendingFormula? unknown = Bartender.Recipes.Except(known).OrderBy(static recipe => BartendForfumaItem.Missing(recipe) > 0).FirstOrDefault();
+        m_WordsRichText.Text = unknown == null ? Ls("Bartend.AllKnown") : Ls("Bartend.Whisper", string.Join(Ls("Claim.Comma"),
+            Bartender.Units(unknown).Select(static unit => Text(Content.Materials.Find(unit)!.Name))));
         for (int i = 0; i < m_Glasses.Length; i++)
         {
             Bind.Sprite(this, m_Glasses[i], shelf.ElementAtOrDefault(i)?.IconReference ?? default, fadeSeconds: 0);
@@ -100,9 +104,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 
     async Task Mix()
     {
-        await ((BartendingUIForm)Parent).Mix(
-            [.. chosen!.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))],
-                AdPlaceId.FormulaExtraBartend);
+        await ((BartendingUIForm)Parent).Mix([.. Bartender.Units(chosen!)], AdPlaceId.FormulaExtraBartend);
         Refresh();
     }
 }
