@@ -5,7 +5,7 @@ namespace Vornhald.UI;
 /// </summary>
 static class GiftLine
 {
-    const int MostNamed = 4, MostExplained = 2;
+    const int MostNamed = 6, MostExplained = 2;
 
     public static void Tell(IReadOnlyList<RewardBaseConfig> given, string words)
     {
@@ -14,7 +14,8 @@ static class GiftLine
             RewardUIForm.Show([.. given]);
             return;
         }
-        List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
+        // The rarest first: whoever reads only the beginning has read the best, and what is left out is small change.
+        (RewardBaseConfig Reward, int Count)[] sum = [.. Payout.Combine(given).OrderByDescending(static one => one.Reward.GetRarity())];
         int parts = sum.Count(static one => one.Reward is WeaponPartRewardConfig);
         var things = sum.Where(one => parts < 2 || one.Reward is not WeaponPartRewardConfig).ToLookup(static one => IsNew(one.Reward));
         string[] news = [.. things[true].Take(MostExplained).Select(static one => Ls("Named", Named(one.Reward, one.Count),
