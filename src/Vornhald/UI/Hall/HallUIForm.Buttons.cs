@@ -43,7 +43,11 @@ public sealed partial class HallUIForm
         ShowSeason();
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
             && !Openings.IsOpen<PassOverSeaUIForm>(); // then it stands among the events
-        RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
+        RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () =>
+        {
+            m_NoviceGuidanceAreaRectTransform.Object.Active = false;
+            RightTips.Tell(Ls("Guidance.Over")); // else the page closes as soon as it opens, and nobody knows why
+        });
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);
