@@ -35,6 +35,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
         RefreshUpgradePreview();
         CharacterExpMaterial[] owned = [.. ExpItem.Owned<CharacterExpMaterial>()];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
+        m_ConfirmButton.Interactable = owned.Length > 0;
         cells = await HeroExpMaterialItem.Fill(this, m_ExpItemScrollViewScrollRect.Content!, owned);
         RefreshUpgradePreview();
     }
