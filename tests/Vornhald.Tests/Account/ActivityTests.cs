@@ -71,11 +71,12 @@ public sealed class ActivityTests
             record.Enable = isOn;
             return account.ActivityData.SettleEnded(record.EndTime.AddDays(1)).Sum(static reward => ((CoinRewardConfig)reward).RewardCoin);
         }
+        int worth = (int)record.Goods.OfType<SellExchangeActivityCoinConfig>().First().ExchangeRatio;
         record.CoinCount = 507;
-        Assert.Equal((0, 5000, 0), (Settle(isOn: true), Settle(isOn: false), Settle(isOn: false)));
+        Assert.Equal((0, 500 * worth, 0), (Settle(isOn: true), Settle(isOn: false), Settle(isOn: false)));
         Assert.True(record.PurchaseItem(record.Goods.First(static goods => goods.Price == 150).Itemguid, 2));
         record.CoinCount += 340;
-        Assert.Equal((0, 400), (Settle(isOn: true), Settle(isOn: false)));
+        Assert.Equal((0, 40 * worth), (Settle(isOn: true), Settle(isOn: false)));
     }
 
     [Fact]
