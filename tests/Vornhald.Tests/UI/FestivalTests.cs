@@ -331,13 +331,16 @@ public class FestivalTests
         Assert.True(opera.IsOver);
         game.ExpectNoErrors();
 
-        // She stands on the square, and has been greeted before she tells anything.
+        // She stands on the square, is greeted, and goes on with her story at once.
         void Listen()
         {
-            for (int stage = story.ItemStageIndex; story.ItemStageIndex == stage; game.Game.Hall!.Guests.RestartDialog())
+            for (int stage = story.ItemStageIndex; story.ItemStageIndex == stage;)
             {
                 if (game.Find("Front")!.Get<CanvasGroup>()!.Alpha < 1)
-                    game.Steer(-Vector2.UnitY, 1.8);
+                {
+                    game.Press("Near/Doorway/Sign/Label/Above/Press"); // nothing else is open outside, and still a sign leads there
+                    game.WaitFor("the square", () => game.Find("Front")!.Get<CanvasGroup>()!.Alpha == 1);
+                }
                 game.Pass(1.5);
                 game.Press("Balena/Above/Bubble");
                 game.WaitFor<StoryUIForm>();

@@ -68,6 +68,12 @@ public sealed class HallGuests : UIGroupBase
         }
     }
 
+    /// <summary>Whether somebody on the square has the next part of a festival's story, whose page sends the player there.</summary>
+    public bool IsAwaitedOutside => Openings.IsOpen<EventUIForm>() && talks.Keys.Any(key => square.Find(key)?.Active == true && HasFestivalStory(key));
+
+    static bool HasFestivalStory(string key) =>
+        Content.Stories.Find(Account.Instance.StoryData.GetStoryDialogConfig(key, isCrossStage: false).Story)?.IsActivityStory == true;
+
     bool IsHere(string name) => Guests.Any(guest => guest.Name == name && guest.Active);
 
     /// <summary>The player's other heroes come along, as far as there are seats. Whoever has one keeps it, unless its owner is back.</summary>
@@ -161,6 +167,8 @@ public sealed class HallGuests : UIGroupBase
         await form.Told;
         talk.End(told);
         GameHost.Current.SaveAccount();
+        if (talk.Type == DialogType.FirstMeet && HasFestivalStory(key) && Guests.FirstOrDefault(guest => guest.Name == key) is { } greeted)
+            Think(greeted, onlyStory: true); // the festival's page has sent him, so the story doesn't wait for another night
     }
 
     void Welcome(CreateNpcInBar effect)

@@ -72,7 +72,7 @@ public sealed partial class HallScene : UIGroupBase
     TouchFunction? near;
     /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
     TouchFunction? next;
-    /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside.</summary>
+    /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside, or somebody waits.</summary>
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
     bool isWatched;
@@ -287,8 +287,12 @@ public sealed partial class HallScene : UIGroupBase
     {
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Find("New")!.Active = IsNew(function);
-        wayOut.Find("New")!.Active = places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
+        wayOut.Find("New")!.Active = m_Guests.IsAwaitedOutside || places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
+        ShowWayOut();
     }
+
+    void ShowWayOut() => wayOut.Active = m_Door.PlayerPos != HallArea.Square
+        && (m_Guests.IsAwaitedOutside || places.Exists(static place => place.Function is { IsOutside: true, IsWayOut: false }));
 
     /// <summary>Shows the names of the places on this side of the door.</summary>
     void ShowLabels()
@@ -297,7 +301,7 @@ public sealed partial class HallScene : UIGroupBase
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Active = !function.IsWayOut && function.IsOutside == isOutside;
         wayIn.Active = isOutside;
-        wayOut.Active = !isOutside && places.Exists(static place => place.Function is { IsOutside: true, IsWayOut: false });
+        ShowWayOut();
         ShowWays();
     }
 
