@@ -32,13 +32,14 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
+        WeaponItemData? improved = TakeWonParts();
+        m_ManageButtonToggle.IsOn = improved != null;
         m_UseButtonButton.Click += () => Enable(true);
         m_LockButtonButton.Click += () => Enable(false);
         m_OverViewButtonToggle.WhenChosen(RefreshItems);
         m_ManageButtonToggle.WhenChosen(RefreshItems);
-        TakeWonParts();
         BuildWeapons().Forget();
-        Center(Weapons.WeaponList[0]);
+        Center(improved ?? Weapons.WeaponList[0]);
     }
 
     public override void OnOpen()
@@ -47,13 +48,15 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         Welcome().Forget();
     }
 
-    /// <summary>Parts whose deeds are done lie ready, and go on at once.</summary>
-    static void TakeWonParts()
+    /// <summary>Parts whose deeds are done lie ready, and go on at once. Returns the first weapon that got some: there he can read what they do.</summary>
+    static WeaponItemData? TakeWonParts()
     {
         PartRewardConfig[] won = [.. from weapon in Weapons.WeaponList from part in weapon.WonParts
             select new PartRewardConfig { WeaponGuid = weapon.Guid, PartGuid = part.Guid, OverseaPartGuid = part.Guid }];
-        if (won.Length > 0)
-            Claim.Take(won, static () => Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk));
+        if (won.Length == 0)
+            return null;
+        Claim.Take(won, static () => Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk));
+        return Weapons.GetWeaponItemData(won[0].WeaponGuid);
     }
 
     /// <summary>What guests or prizes have brought since he was here last is hung up before his eyes.</summary>
