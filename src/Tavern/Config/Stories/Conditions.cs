@@ -78,8 +78,9 @@ public sealed class KillTargetEnemyCondition : ConditionBaseConfig
     /// <summary>Places in the database move with each new creature, so saves don't count by them.</summary>
     int Key => EnemyGuid == Guid.Empty ? EnemyIndex : BitConverter.ToInt32(EnemyGuid.ToByteArray());
 
-    public override bool GetConditionFinish() =>
-        Account.Instance.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(Key, out int killed) == true && killed >= KillCount;
+    /// <summary>How many have fallen since it was asked for.</summary>
+    public int Killed => Account.Instance.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.GetValueOrDefault(Key) ?? 0;
+    public override bool GetConditionFinish() => Killed >= KillCount;
 
     /// <param name="killed">By the place in the database.</param>
     public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)

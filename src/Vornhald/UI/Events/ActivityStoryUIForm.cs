@@ -30,7 +30,9 @@ public sealed class ActivityStoryUIForm : FestivalUIForm<BaseActivityItemData>
         int here = Math.Max(0, parts.FindLastIndex(part => part.StoryStageIndex <= story?.ItemStageIndex));
         m_PartRichText.Text = isTold ? "" : Ls("Opera.Step", here + 1, parts.Count);
         m_StoryDescRichText.Text = isTold ? Ls("Opera.Done") : Text(parts[here].StoryStageDesc);
-        m_StoryTargetRichText.Text = isTold ? "" : Text(parts[here].StoryStageTarget);
+        KillTargetEnemyCondition? hunt = Content.Stories.Find(Config.StoryGuid)?.GetStoryStageConfig(parts[here].StoryStageIndex)?.ConditionList
+            .OfType<KillTargetEnemyCondition>().FirstOrDefault();
+        m_StoryTargetRichText.Text = isTold ? "" : Text(parts[here].StoryStageTarget) + (hunt == null ? "" : $" ({hunt.Killed}/{hunt.KillCount})");
         StoryMarker.Fill(this, m_MarkersRectTransform, Enumerable.Range(0, parts.Count)
             .Select(part => (part + 1, part == here && !isTold, isTold || part < here))).Forget();
         if (isTold && !Config.IsOver)
