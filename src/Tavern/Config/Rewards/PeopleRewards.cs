@@ -27,7 +27,7 @@ public sealed class HeroSkinRewardConfig : AccountRewardConfig
     HeroSkinConfig? Skin => Content.Heroes.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
     public override void GetReward() => Account.HeroData.UnlockSkin(HeroGuid, HeroSkinGuid);
     public override string GetRewardKey() => HeroSkinGuid.ToString();
-    protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.Name, skin.Desc) : default;
+    protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
 }
 
 /// <summary>Experience for a hero whom the player has.</summary>
