@@ -9,8 +9,9 @@ public static class Deal
     static bool HasMoney(Price price) => Account.Instance.CanAfford(price.Amount, price.Currency);
 
     /// <summary>Whether the player could pay, for whoever shows a price before it is asked for.</summary>
-    public static bool IsAffordable(Price price) =>
-        HasMoney(price) && price.Materials.All(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) >= need.Count);
+    public static bool IsAffordable(Price price) => HasMoney(price) && price.Materials.All(static need => Missing(need) <= 0);
+
+    static int Missing((Guid Kind, int Count) need) => need.Count - Account.Instance.MaterialPackData.GetMaterialCount(need.Kind);
 
     /// <summary>When he can't, the player is told.</summary>
     public static bool CanAfford(Price price)
@@ -18,9 +19,14 @@ public static class Deal
         if (IsAffordable(price))
             return true;
         if (!HasMoney(price))
+        {
             SendUIMessage(TavernNews.Lacking, price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
+        }
         else
-            SendUIMessage(TavernNews.Refused, Ls("NoEnoughMaterial"));
+        {
+            (Guid Kind, int Count) need = price.Materials.First(static need => Missing(need) > 0);
+            SendUIMessage(TavernNews.Refused, Ls("NoEnoughMaterial", Content.Materials.Find(need.Kind)?.Name.Of(Host.Current.Texts), Missing(need)));
+        }
         return false;
     }
 
