@@ -31,11 +31,13 @@ public sealed class OpeningTests : IDisposable
     [InlineData(1, 99)]
     [InlineData(99, 99)]
     [InlineData(1, 1)]
+    [InlineData(99, 3)]
     [InlineData(5, 2)]
     [InlineData(9, 6)]
     public void Each_night_brings_a_little(int things, int company)
     {
         Assert.Empty(After(0));
+        Guid ticket = SupplyBoxes.OnOffer.First(static box => box.BoxTicketSupported).TicketGuid;
         var opened = new List<string>();
         int last = 0;
         for (int night = 1; opened.Count < 19; night++)
@@ -51,7 +53,9 @@ public sealed class OpeningTests : IDisposable
             if (night == company + 1)
                 account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
             if (night == company + 2)
-                account.MaterialPackData.AddMaterial(SupplyBoxes.OnOffer.First(static box => box.BoxTicketSupported).TicketGuid, 1);
+                account.MaterialPackData.AddMaterial(ticket, 1);
+            if (After(night).Contains(nameof(StoreOverSeaUIForm)))
+                account.MaterialPackData.AddMaterial(ticket, 1); // he buys the first basket at once
             string[] now = After(night);
             Assert.InRange(now.Length, night < FirstNights ? 1 : 0, Most);
             Assert.InRange(night - last, 1, LongestPause);

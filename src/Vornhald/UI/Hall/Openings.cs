@@ -16,6 +16,8 @@ public static class Openings
         public Func<bool> HasUse { get; init; } = static () => false;
         /// <summary>Whether it can't wait, as when somebody has moved in, or a ticket has been paid for.</summary>
         public Func<bool> IsNeeded { get; init; } = static () => false;
+        /// <summary>What the player can open with it on the same evening, so that there has to be room for both.</summary>
+        public Type? LeadsTo { get; init; }
         public string Name => Screen.Name;
     }
 
@@ -28,9 +30,10 @@ public static class Openings
         new(typeof(NoviceGuidanceTaskUIForm), 1),
         new(typeof(DailyWeeklyOverSeaTaskUIForm), 2), // what it pays for has begun with the first night: later it would be a flood of coins
         new(typeof(OverseasHeroManageUIForm), 2) { IsNeeded = static () => Account.Instance.HeroData.HeroItemList.Count > 1 },
+        // Before what waits since yesterday, or it would find no room. A ticket for crates lies in its first basket.
+        new(typeof(StoreOverSeaUIForm), 4) { LeadsTo = typeof(SupplyBoxUIForm) },
         new(typeof(RepositoryUIForm), 3),
         new(typeof(BartendingUIForm), 3),
-        new(typeof(StoreOverSeaUIForm), 4), // by itself, as its first basket opens the crates
         new(typeof(WeaponWorkingUIForm), 5),
         new(typeof(EventUIForm), 6),
         new(typeof(SupplyBoxUIForm), 6) { IsNeeded = static () => SupplyBoxes.OnOffer.Exists(static box => box.Tickets > 0) },
@@ -86,10 +89,18 @@ public static class Openings
         {
             Memory.ComeHome();
             OpenNeeded();
-            Opening[] due = [.. Closed.Where(static one => one.After <= Memory.Nights).Take(MostAtOnce - Memory.New.Count)];
-            if (due.Length == 0 && Memory.New.Count == 0)
-                due = [.. Closed.OrderByDescending(static one => one.HasUse()).Take(1).Where(static one => one.HasUse() || Memory.Pause > LongestPause)];
-            Array.ForEach(due, static one => Memory.Add(one.Name));
+            int room = MostAtOnce - Memory.New.Count;
+            foreach (Opening due in Closed.Where(static one => one.After <= Memory.Nights).ToArray())
+            {
+                int size = due.LeadsTo == null || Memory.Open.Contains(due.LeadsTo.Name) ? 1 : 2;
+                if (size > room)
+                    continue;
+                Memory.Add(due.Name);
+                room -= size;
+            }
+            if (Memory.New.Count == 0
+                && Closed.MaxBy(static one => one.HasUse()) is { } next && (next.HasUse() || Memory.Pause > LongestPause))
+                Memory.Add(next.Name);
         }
         OpenNeeded();
     }
