@@ -41,6 +41,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
             : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
         (taken, freeTotal) = (new TaskCompletionSource<WeaponOffer>(), FreeRefreshes);
+        m_RefreshButton.Object.Active = false; // until the first ones have come: others would end their coming, and this choice with it
         Open();
         await Fill(weapons);
         WeaponOffer chosen = await taken.Task;
@@ -52,11 +53,11 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     async Task Fill(List<WeaponOffer> weapons)
     {
         shown.AddRange(weapons);
+        await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => taken.TrySetResult(cell.Offer));
         bool isFree = FreeRefreshes > 0;
         m_RefreshButton.Object.Active = (isFree || refreshesLeft > 0) && WeaponOffer.HasMore
             && !FirstNight.IsOn;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", isFree ? FreeRefreshes : refreshesLeft, isFree ? freeTotal : Refreshes, isFree);
-        await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => taken.TrySetResult(cell.Offer));
     }
 }
 
