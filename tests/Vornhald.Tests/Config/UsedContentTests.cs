@@ -119,17 +119,19 @@ public sealed class UsedContentTests
         None(new Unreached(UsedContent.FindRoot()).All);
     }
 
-    /// <summary>So whoever loses there after some minutes has met somebody new, too.</summary>
+    /// <summary>So whoever loses there after some minutes has met somebody new, too. High tide begins with four such places.</summary>
     [Fact]
     public void Each_place_begins_with_a_common_creature_that_none_before_it_has()
     {
-        const int RoundsOfTwoMinutes = 6;
+        const int RoundsOfTwoMinutes = 6, AtHighTide = 4;
+        MapConfig[] places = [.. Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig)];
         var known = new HashSet<Guid>();
-        foreach (MapConfig map in Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig))
+        foreach ((MapConfig place, MapMode tide) in places.Select(static place => (place, MapMode.Easy))
+            .Concat(places.Take(AtHighTide).Select(static place => (place, MapMode.Normal))))
         {
-            List<EnemyGroupConfig> rounds = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs;
+            List<EnemyGroupConfig> rounds = place.GetEnemyGroupConfigAsset(tide)!.EnemyGroupConfigs;
             Assert.True(rounds.Take(RoundsOfTwoMinutes).SelectMany(static round => round.EnemyParams)
-                .Any(guest => !known.Contains(guest.Guid) && guest.GetEnemyDataConfig().Variant is { IsElite: false }), map.Scene);
+                .Any(guest => !known.Contains(guest.Guid) && guest.GetEnemyDataConfig().Variant is { IsElite: false }), $"{place.Scene} at {tide}");
             known.UnionWith(rounds.SelectMany(static round => round.EnemyParams).Select(static guest => guest.Guid));
         }
     }
