@@ -252,6 +252,9 @@ public class KeyboardTests
         Look<PetUIForm>("ActiveBackGround");
         Look<WeaponWorkingUIForm>("WeaponActiveImage");
         Look<SupplyBoxUIForm>("EnableImage");
+        game.Open<StoreOverSeaUIForm>();
+        game.Strike(Key.Down);
+        Assert.IsType<Toggle>(game.Ui.Keys.Widget); // its first tab, not the small signs above that change money
         game.ExpectNoErrors();
 
         void Look<T>(string mark) where T : UIFormBase, new()

@@ -91,11 +91,17 @@ sealed class FormKeys(UIComponent forms)
         return UiRoot.Current.Keys.Press(meant);
     }
 
-    /// <summary>Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen.</summary>
+    /// <summary>
+    /// Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen. Small ones
+    /// without words stand above what a page is for: whoever presses Enter there again and again would change money.
+    /// </summary>
     static Selectable? Beginning(KeyFocus focus, UIFormBase form)
     {
         IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.Asking ?? form.SceneObject);
-        return (form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen) ? chosen : all.FirstOrDefault(static other => other.Object.Tag != "back");
+        if ((form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen))
+            return chosen;
+        Selectable[] inside = [.. all.Where(static other => other.Object.Tag != "back")];
+        return Array.Find(inside, static other => other.Object.GetAll<RichText>().Any(static words => words.PlainText != "")) ?? inside.FirstOrDefault();
     }
 
     /// <summary>
