@@ -246,6 +246,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         RewardItem.Fill(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
+            cell.StandAside();
             cell.Transform.Scale = Vector2.Zero;
             cell.Transform.Zoom(size, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
         }).Forget();
