@@ -6,8 +6,12 @@ public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
     public int BasicValue = basicValue;
     public int BasicScale;
     public float Ratio = ratio;
+    bool isOne;
 
-    public readonly int Value => (int)(BasicValue * (1 + BasicScale) * (1 + Ratio));
+    public readonly int Value => isOne ? 1 : Whole;
+    /// <summary>What all modifiers have made of it, also while only one of it counts.</summary>
+    public readonly int Whole => (int)(BasicValue * (1 + BasicScale) * (1 + Ratio));
+    public void CountAsOne() => isOne = true;
 
     public void ModifyBasicValue(float value) => BasicValue = (int)(BasicValue + value);
     public void ModifyRatio(float value) => Ratio += value;

@@ -39,14 +39,14 @@ sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
 
     void Gather(ref BulletsGather buff, ref EquipmentData weapon)
     {
-        int count = weapon.BulletCount.Value, before = buff.CurrentBulletCount;
-        if (count == 1)
+        int before = buff.CurrentBulletCount, now = Math.Max(1, weapon.BulletCount.Whole); // fewer again when what gave more for a while ends
+        weapon.BulletCount.CountAsOne();
+        if (now == before)
             return;
-        int now = buff.CurrentBulletCount = Math.Max(1, before + count - 1); // fewer when what gave more for a while takes it back
+        buff.CurrentBulletCount = now;
         float most = (1 + buff.MaxSize) * (1 + buff.MaxSize); // so many have room in it
         weapon.BulletSize.ModifyRatio(MathF.Sqrt(Math.Min(now, most)) - MathF.Sqrt(Math.Min(before, most)));
         if (buff.MaxSizeAddDamage)
             weapon.Atk.More(Math.Max(now, most) / Math.Max(before, most) - 1);
-        weapon.BulletCount = new IntNumeric(1);
     }
 }

@@ -81,6 +81,10 @@ public sealed class WeaponBuffTests
         Assert.Equal([(1, size, damage), (1, size, damage)], [Now(early), Now(late)]);
         test.Get<EquipmentData>(late).BulletCount.ModifyBasicValue(-more); // lent for a while only
         Assert.Equal((1, 1.414f, 25), Now(late));
+        test.Get<EquipmentData>(late).BulletCount.ModifyBasicScale(2); // as a card lends it
+        Assert.Equal((1, 2, 25), Now(late));
+        test.Get<EquipmentData>(late).BulletCount.ModifyBasicScale(0.5f);
+        Assert.Equal((1, 1.414f, 25), Now(late));
     }
 
     [Fact]
