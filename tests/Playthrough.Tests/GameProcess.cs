@@ -96,12 +96,12 @@ sealed class GameProcess : IDisposable
         {
             crowd = Math.Max(crowd, Crowd);
             GameView view = Look();
-            if (condition(view))
-                return view;
             if (view.Frame != lastFrame)
                 sinceFrame.Restart();
             lastFrame = view.Frame;
             Assert.True(sinceFrame.Elapsed.TotalSeconds < 2 * crowd, $"The game stood still for 2 s while waiting for {what}.");
+            if (condition(view))
+                return view;
         }
         Photograph("missed");
         throw new TimeoutException($"No {what} within {seconds} s. Open forms: {string.Join(", ", Look().Forms)}.");

@@ -235,13 +235,19 @@ public sealed class PlaythroughTests : IDisposable
             view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick(view, "Mask") && false);
         Thread.Sleep(600);
         game.Photograph("invitation");
-        game.Click("GoOn");
-        game.WaitForForm("MapOverseaUIForm");
+        game.WaitFor("map", view => view.Forms.Contains("MapOverseaUIForm") || Press(game, view, "GoOn"));
         game.WaitForForm("BeginnerUIForm");
         Thread.Sleep(600);
         game.Photograph("map-lesson");
-        game.Click("GoOn");
-        game.WaitFor("map", static view => !view.Forms.Contains("BeginnerUIForm"));
+        game.WaitFor("end of the lesson", view => !view.Forms.Contains("BeginnerUIForm") || Press(game, view, "GoOn"));
+    }
+
+    /// <summary>Presses the first of these that is there, and leaves the rest to the next look: on a slow machine a lesson may still come between.</summary>
+    static bool Press(GameProcess game, GameView view, params string[] widgets)
+    {
+        if (game.TryClick(view, widgets))
+            Thread.Sleep(1500); // until it has been answered
+        return false;
     }
 
     static void SeeHall(GameProcess game)
@@ -273,22 +279,16 @@ public sealed class PlaythroughTests : IDisposable
             AskForMap(game);
         Thread.Sleep(2500);
         game.Photograph("map");
-        game.Click("btnChoose");
-        float[] start = game.WaitFor("battle", static view => view.Battle != null && view.Forms.Length == 0).Battle!.Hero;
+        float[] start = game.WaitFor("battle", view => view.Battle != null && view.Forms.Length == 0
+            || view.Forms.Contains("MapOverseaUIForm") && Press(game, view, "GoOn", "btnChoose")).Battle!.Hero;
         Thread.Sleep(1000);
         game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));
         game.WaitForForm("BattleInfoUIForm");
     }
 
-    /// <summary>Asks for the map from wherever the hero stands. On a slow machine a lesson may still come between.</summary>
-    static void AskForMap(GameProcess game) => game.WaitFor("map", view =>
-    {
-        if (view.Forms.Contains("MapOverseaUIForm"))
-            return true;
-        if (game.TryClick(view, "GoOn", "Return", "Function"))
-            Thread.Sleep(1500); // until it has been answered
-        return false;
-    });
+    /// <summary>Asks for the map from wherever the hero stands.</summary>
+    static void AskForMap(GameProcess game) =>
+        game.WaitFor("map", view => view.Forms.Contains("MapOverseaUIForm") || Press(game, view, "GoOn", "Return", "Function"));
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)
     {
