@@ -148,7 +148,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         m_ItemScrollViewScrollRect.Offset = default;
         if (m_ManageButtonToggle.IsOn)
         {
-            var owned = Weapon.PartItemList.OrderByDescending(static part => part.IsNew).Select(part => WeaponConfig.FindPart(part.Guid)).OfType<PartConfig>();
+            HashSet<Guid> news = [.. Weapon.PartItemList.Where(static part => part.IsNew).Select(static part => part.Guid)];
+            var owned = Weapon.PartItemList.Select(part => WeaponConfig.FindPart(part.Guid)).OfType<PartConfig>()
+                .OrderByDescending(part => news.Contains(part.Guid) && part.LockStateConfig is not NoNeedUnlockConfig); // those were there from the start
             var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
             ShowItems(WeaponPartItem.Fill(this, content, owned.Concat(others)), static weapon => weapon.PartIsNewOff()).Forget();
         }
