@@ -26,7 +26,7 @@ static class FullHouse
         }
         foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>())
             account.SupplyBoxData.BeginnerBoxDic[box.Guid] = new BeginnerBoxData { Count = 10 }; // whoever has the first ones ahead is spoken to
-        DateTime now = DateTime.Now;
+        DateTime now = TrustedClock.Now;
         foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>().Values)
         {
             if (festival.CreateAccountData(festival.Guid.ToString(), now.AddDays(-2), now.AddDays(9)) is { } record)

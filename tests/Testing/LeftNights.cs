@@ -294,7 +294,7 @@ public class LeftNights : IDisposable
         }
     }
 
-    static void SetClock(int days) => TrustedClock.Synchronise(DateTimeOffset.UtcNow.AddDays(days));
+    static void SetClock(int days) => TrustedClock.Synchronise(TrustedClock.Computer.GetUtcNow().AddDays(days));
 
     IEnumerable<string> Try(Moment moment, IEnumerable<string> ways)
     {

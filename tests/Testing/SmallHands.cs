@@ -144,7 +144,7 @@ public sealed class SmallHands : IDisposable
     {
         day += days;
         Note($"{days} days later");
-        TrustedClock.Synchronise(DateTimeOffset.UtcNow.AddDays(day));
+        TrustedClock.Synchronise(TrustedClock.Computer.GetUtcNow().AddDays(day));
     }
 
     void Speak(string language)

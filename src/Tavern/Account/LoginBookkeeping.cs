@@ -61,7 +61,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     public override void Tick()
     {
         bool hasFocus = App.Current.Input.HasFocus;
-        if (hasFocus && !hadFocus || TrustedClock.HasLostCount(DateTimeOffset.UtcNow))
+        if (hasFocus && !hadFocus || TrustedClock.HasLostCount(TrustedClock.Computer.GetUtcNow()))
             SetClock().Forget();
         hadFocus = hasFocus;
         if (!isLoggedIn || !Account.HasInstance || !TrustedClock.IsSynchronised)

@@ -13,10 +13,13 @@ public static class TrustedClock
 
     [ThreadStatic] static (DateTimeOffset Time, long At, DateTimeOffset Computer, TimeZoneInfo Zone)? known;
 
+    /// <summary>The computer's own clock. Whoever wants to see a certain day again puts another one in its place.</summary>
+    public static TimeProvider Computer { get; set; } = TimeProvider.System;
+
     public static bool IsSynchronised => known != null || ChannelSetting.Current.BuildForTest;
 
     public static DateTimeOffset UtcNow => known is var (time, at, _, _) && !ChannelSetting.Current.BuildForTest
-        ? time + Stopwatch.GetElapsedTime(at) : DateTimeOffset.UtcNow;
+        ? time + Stopwatch.GetElapsedTime(at) : Computer.GetUtcNow();
     public static DateTime Now => OnTheWall(UtcNow);
 
     /// <summary>How servers tell a moment: in seconds since 1970. Some write "never" as the largest number there is, which no calendar has.</summary>
@@ -32,7 +35,7 @@ public static class TrustedClock
 
     /// <summary>Null forgets what was known. The player is where his computer says, unless another zone is given.</summary>
     public static void Synchronise(DateTimeOffset? time, TimeZoneInfo? zone = null) =>
-        known = time is { } now ? (now, Stopwatch.GetTimestamp(), DateTimeOffset.UtcNow, zone ?? TimeZoneInfo.Local) : null;
+        known = time is { } now ? (now, Stopwatch.GetTimestamp(), Computer.GetUtcNow(), zone ?? TimeZoneInfo.Local) : null;
 
     /// <summary>The computer has slept since then, or somebody has set its clock.</summary>
     public static bool HasLostCount(DateTimeOffset computer) => known is var (_, at, then, _)

@@ -33,7 +33,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     /// <summary>The newest start of a notice that was seen. Whoever asks for the first time has missed nothing.</summary>
     DateTime LastRequestTime
     {
-        get => DateTime.TryParse(preferences.Get(LastRequest, ""), CultureInfo.InvariantCulture, out DateTime last) ? last : DateTime.Now;
+        get => DateTime.TryParse(preferences.Get(LastRequest, ""), CultureInfo.InvariantCulture, out DateTime last) ? last : TrustedClock.Now;
         set => preferences.Set(LastRequest, value.ToString("s", CultureInfo.InvariantCulture));
     }
 

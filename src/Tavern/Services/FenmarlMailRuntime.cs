@@ -126,14 +126,15 @@ public sealed partial class FenmarlMailRuntime
     /// </summary>
     public async Task SynchronizeWebTime()
     {
+        DateTimeOffset computer = TrustedClock.Computer.GetUtcNow();
         if (!settings.AreLocal)
         {
-            TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow, settings.TimeServers.Select(static host => NetworkTime.Ask(host))
+            TrustedClock.Synchronise(await TrustedClock.Agreed(computer, settings.TimeServers.Select(static host => NetworkTime.Ask(host))
                 .Prepend(QueryServerTime())));
             return;
         }
         Task<DateTimeOffset?>[] asked = [.. settings.TimeServers.Select(static host => NetworkTime.Ask(host))];
-        DateTimeOffset? agreed = await TrustedClock.Agreed(DateTimeOffset.UtcNow, asked);
+        DateTimeOffset? agreed = await TrustedClock.Agreed(computer, asked);
         if (agreed == null && (await Task.WhenAll(asked)).All(static answer => answer == null))
             agreed = await QueryServerTime();
         TrustedClock.Synchronise(agreed);

@@ -69,7 +69,7 @@ public sealed class StartAgainTests
     /// <summary>An envelope of a festival that is over.</summary>
     static BaseActivityItemData LeftEnvelope()
     {
-        DateTime start = DateTime.Now.AddDays(-9);
+        DateTime start = TrustedClock.Now.AddDays(-9);
         BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("left", start,
             start.AddDays(7))!;
         festival.ResetData(start.AddDays(1));

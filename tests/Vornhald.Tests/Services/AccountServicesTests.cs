@@ -26,7 +26,7 @@ public sealed class AccountServicesTests : IDisposable
         Assert.False(app.Finish(client.QueryBanInfo("player", "device"))!.IsBanned);
         Assert.NotNull(app.Finish(client.QueryActivitiesInActive()));
         DateTimeOffset time = app.Finish(client.QueryServerTime())!.Value;
-        Assert.InRange(time, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
+        Assert.InRange(time, TrustedClock.UtcNow.AddMinutes(-1), TrustedClock.UtcNow.AddMinutes(1));
         Assert.Equal(0, app.Finish(client.UploadUserDataWithSign("player", "小明", "{}"))!.Code);
         Assert.Equal("小明", app.Finish(client.QueryUserInfoWithSign("player"))!.Info!.Name);
         // Each question can be asked with and without signs.
@@ -132,7 +132,7 @@ public sealed class AccountServicesTests : IDisposable
         var signs = new Signs(new SigningKeys());
         var post = new Fake(_ =>
         {
-            var reply = new ValidMailResponse(0, [new() { Id = 3, InvalidTime = DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds() }], null);
+            var reply = new ValidMailResponse(0, [new() { Id = 3, InvalidTime = TrustedClock.UtcNow.AddDays(1).ToUnixTimeSeconds() }], null);
             return (200, ServiceJson.Write(reply with { Sign = signs.MailReply(new(0, "me", "google", null), reply) }));
         });
         FenmarlMailRuntime client = Client(post);
@@ -148,7 +148,7 @@ public sealed class AccountServicesTests : IDisposable
     public void Mail_arrives_once_and_is_kept()
     {
         string file = Path.Combine(app.Folder, "mail.bytes");
-        long tomorrow = DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds();
+        long tomorrow = TrustedClock.UtcNow.AddDays(1).ToUnixTimeSeconds();
         var signs = new Signs(new SigningKeys());
         var post = new Fake(_ =>
         {
@@ -164,7 +164,7 @@ public sealed class AccountServicesTests : IDisposable
             app.Finish(client.Mailbox.CheckNewMails("me"));
 
         ClientMailData kept = new MailCache(file).Of("me");
-        Assert.Equal([3_000_000_000], kept.ReceivedMails.Where(static mail => !mail.IsOver(DateTimeOffset.UtcNow)).Select(static mail => mail.Id));
+        Assert.Equal([3_000_000_000], kept.ReceivedMails.Where(static mail => !mail.IsOver(TrustedClock.UtcNow)).Select(static mail => mail.Id));
         Assert.Equal(3_000_000_000, kept.LastReceivedId);
         Assert.True(kept.GotReward(3_000_000_000));
         Assert.True(kept.DeleteMail(3_000_000_000));
@@ -176,7 +176,7 @@ public sealed class AccountServicesTests : IDisposable
     public void Mail_that_never_expires_can_be_shown()
     {
         var mail = new MailInfo { CreateTime = long.MinValue, InvalidTime = long.MaxValue };
-        Assert.True(mail.CreateDateTime < DateTime.Now && mail.InvalidDateTime > DateTime.Now);
+        Assert.True(mail.CreateDateTime < TrustedClock.Now && mail.InvalidDateTime > TrustedClock.Now);
     }
 
     [Theory]
@@ -195,7 +195,7 @@ public sealed class AccountServicesTests : IDisposable
     [Fact]
     public void Mail_expires_by_the_right_time()
     {
-        DateTimeOffset right = DateTimeOffset.UtcNow.AddYears(-3);
+        DateTimeOffset right = TrustedClock.UtcNow.AddYears(-3);
         TrustedClock.Synchronise(right);
         var mails = new ClientMailData { ReceivedMails = [new() { Id = 1, InvalidTime = right.AddDays(1).ToUnixTimeSeconds() }] };
         bool IsOver()

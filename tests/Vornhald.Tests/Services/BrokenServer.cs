@@ -132,7 +132,7 @@ sealed class BrokenServer : IDisposable
             ServerFault.WrongSign => body.Replace("\"sign\":\"", "\"sign\":\"0", StringComparison.Ordinal),
             _ => body,
         };
-        DateTime now = fault == ServerFault.Year2099 ? new(2099, 1, 1) : DateTime.UtcNow;
+        DateTime now = fault == ServerFault.Year2099 ? new(2099, 1, 1) : TrustedClock.Computer.GetUtcNow().UtcDateTime;
         string date = fault == ServerFault.NoDate ? "" : $"Date: {now:R}\r\n";
         string status = fault == ServerFault.Status500 ? "500 Internal Server Error" : "200 OK";
         int missing = fault == ServerFault.CutOff ? 10 : 0;

@@ -33,7 +33,7 @@ public class TimeTests
     [Fact]
     public void A_computer_that_slept_is_noticed()
     {
-        DateTimeOffset now = DateTimeOffset.UtcNow;
+        DateTimeOffset now = TrustedClock.Computer.GetUtcNow();
         TrustedClock.Synchronise(now.AddHours(5));
         bool[] lost = [TrustedClock.HasLostCount(now), TrustedClock.HasLostCount(now.AddHours(8)), TrustedClock.HasLostCount(now.AddYears(-11))];
         TrustedClock.Synchronise(null);

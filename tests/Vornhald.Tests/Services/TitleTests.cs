@@ -58,7 +58,7 @@ public sealed class TitleTests : IDisposable
         server.Fault = ServerFault.None;
         game.Haste = 20; // the next attempt comes after half a minute
         game.WaitFor("the right time", static () => TrustedClock.IsSynchronised && Account.Instance.SignInData.NoviceTaskDay == 1);
-        DateTime now = DateTime.Now;
+        DateTime now = TrustedClock.Computer.GetLocalNow().DateTime;
         Assert.InRange(Account.Instance.NextResetTime, now, now.AddDays(1));
 
         // The time is asked for again when the player comes back, until the answer is of use.

@@ -344,14 +344,14 @@ public class CopyTests
 
             Account.Instance.CommentData.isFromBattleEnd = true;
             Account.Instance.AddTaskProgress("KillBoss", 1);
-            Assert.True(CommentUIForm.IsDue(DateTime.Now));
+            Assert.True(CommentUIForm.IsDue(TrustedClock.Now));
             game.Open<CommentUIForm>();
             game.Pass(0.5f);
             game.Photograph("comment");
             game.Press("CommentButton_2");
             game.WaitFor("the answer", () => !game.Forms.Has<CommentUIForm>());
-            Assert.False(CommentUIForm.IsDue(DateTime.Now.AddDays(2)));
-            Assert.True(CommentUIForm.IsDue(DateTime.Now.AddDays(4)));
+            Assert.False(CommentUIForm.IsDue(TrustedClock.Now.AddDays(2)));
+            Assert.True(CommentUIForm.IsDue(TrustedClock.Now.AddDays(4)));
             game.ExpectNoErrors();
         }
         finally

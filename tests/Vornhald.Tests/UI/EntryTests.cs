@@ -132,14 +132,14 @@ public sealed class EntryTests : IDisposable
     {
         using GameDriver game = Start(new(), static _ => { });
         game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
-        TrustedClock.Synchronise(DateTimeOffset.UtcNow.AddDays(-1));
+        TrustedClock.Synchronise(TrustedClock.Computer.GetUtcNow().AddDays(-1));
         game.Game.Login.OnLoginIn();
         static PassOverSeaData? Season() => Account.Instance.ActivityData.OpenActivityItemList.OfType<PassOverSeaData>().FirstOrDefault();
         game.WaitFor("the season", static () => Season() != null);
         Assert.NotEmpty(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.ActivityData.OpenActivityItemList); // it is announced once
         Account.LoadSave(Account.Instance.Copy());
         object yesterday = Season()!.DayTaskDatas;
-        TrustedClock.Synchronise(DateTimeOffset.UtcNow);
+        TrustedClock.Synchronise(TrustedClock.Computer.GetUtcNow());
         game.Game.Login.OnLoginIn();
         game.WaitFor("a new day", static () => Account.Instance.SignInData.NoviceTaskDay == 2);
         Assert.NotSame(yesterday, Season()!.DayTaskDatas);

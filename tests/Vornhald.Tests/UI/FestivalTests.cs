@@ -61,9 +61,9 @@ public class FestivalTests
     {
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
-        DateTime start = DateTime.Now.AddHours(-4).Date.AddHours(5).AddDays(1 - day); // days begin at four
+        DateTime start = TrustedClock.Now.AddHours(-4).Date.AddHours(5).AddDays(1 - day); // days begin at four
         var record = Database.Get<ActivityDatabase>().Values.Select(config => config.CreateAccountData(key, start, start.AddDays(8))).OfType<T>().First();
-        record.ResetData(DateTime.Now);
+        record.ResetData(TrustedClock.Now);
         account.ActivityData.AddNewActivity(record);
         return record;
     }
@@ -151,7 +151,7 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        DateTime now = DateTime.Now;
+        DateTime now = TrustedClock.Now;
         foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>().Values)
         {
             BaseActivityItemData? record = festival.CreateAccountData($"{festival.Guid}", now.AddDays(-2), now.AddDays(1));
@@ -177,7 +177,7 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         var record = Begin<SignUpActivityItemData>(game, "envelopes", 3);
-        record.UpdateDateTime(DateTime.Now.AddDays(-9), DateTime.Now.AddDays(-2));
+        record.UpdateDateTime(TrustedClock.Now.AddDays(-9), TrustedClock.Now.AddDays(-2));
         record.Enable = false;
         Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
         Account.Instance.SignInData.CanMonthlySignIn = true;
@@ -195,13 +195,13 @@ public class FestivalTests
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
         account.IsCompleteBeginnerTutorial = true;
-        TrustedClock.Synchronise(DateTimeOffset.UtcNow);
+        TrustedClock.Synchronise(TrustedClock.Computer.GetUtcNow());
         account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First(static shop =>
             shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid))
-            .CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
-        var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.UtcNow.AddHours(5).ToLocalTime())!;
+            .CreateAccountData("shop", TrustedClock.Now.AddDays(-3), TrustedClock.Now.AddDays(3)));
+        var night = (FestivalNightItemData)Fair.CreateAccountData("fair", TrustedClock.Now.AddDays(-3), TrustedClock.Now.AddHours(5))!;
         account.ActivityData.AddNewActivity(night);
-        account.ActivityData.ResetAllActivityData(DateTime.Now);
+        account.ActivityData.ResetAllActivityData(TrustedClock.Now);
         return night;
     }
 
@@ -295,7 +295,7 @@ public class FestivalTests
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 6);
         BaseActivityConfig opera = Database.Get<ActivityDatabase>().Values.OfType<TheShadowOfThePastStoryConfig>().First();
-        BaseActivityItemData record = opera.CreateAccountData("opera", DateTime.Now.AddDays(-1), DateTime.Now.AddDays(9))!;
+        BaseActivityItemData record = opera.CreateAccountData("opera", TrustedClock.Now.AddDays(-1), TrustedClock.Now.AddDays(9))!;
         StoryItemData story = account.StoryData.StoryList[^1];
 
         // Before the festival nobody stands there.

@@ -19,7 +19,7 @@ public class MailTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         var store = new ClientMailData();
-        long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        long now = TrustedClock.UtcNow.ToUnixTimeSeconds();
         MailInfo Letter(long id, string? extra, string? version = null, long days = 4) => new()
         {
             Id = id, Title = "L@Mail.Welcome", Content = "L@Mail.WelcomeText", From = "Marlo", CreateTime = now, InvalidTime = now + days * 86400,
@@ -27,7 +27,7 @@ public class MailTests
         };
         store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]""", days: -1), Letter(2, ""),
             Letter(3, """[{ "$type": "System.Diagnostics.Process" }]"""), Letter(4, "", "99.0")]);
-        Assert.True(store.ReceivedMails[0].IsOver(DateTimeOffset.UtcNow)); // it came while the clock was behind, and can be read all the same
+        Assert.True(store.ReceivedMails[0].IsOver(TrustedClock.UtcNow)); // it came while the clock was behind, and can be read all the same
         Assert.Contains("1 (Wild watch · Fastest victory)", MailText.Localize("L@Watch.PrizeText_1,L(Watch.Wild) · L(TimeLeaderBoard)"));
         account.MailData.OnMailUpdateSuccess(store);
         game.Game.AccountServices.Mailbox.Save(store);
@@ -55,7 +55,7 @@ public class MailTests
         Assert.Equal(570, account.Coin.Value);
         Assert.Single(game.Find("MailBoxScrollView/Content")!.Children); // for a newer version of the game
 
-        store.CheckMailState(DateTimeOffset.UtcNow, new Version(99, 0));
+        store.CheckMailState(TrustedClock.UtcNow, new Version(99, 0));
         Assert.Equal(EnumMailReadState.Received, store.MailStates[4]);
         store.RestoreRewardMailState([5]); // somebody goes on from before the first letter
         Assert.Equal((EnumMailReadState.Read, EnumMailReadState.Deleted, EnumMailReadState.Deleted),

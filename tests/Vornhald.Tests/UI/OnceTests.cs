@@ -83,17 +83,17 @@ public class OnceTests
         game.Pass(2);
         Assert.True(once > 0);
         Assert.Equal(had + once, Worth(account));
-        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(DateTime.Now) - 1].RewardList.Sum(
+        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(TrustedClock.Now) - 1].RewardList.Sum(
             static reward => reward.GetCount()), once);
         game.ExpectNoErrors();
     }
 
     static SignUpActivityItemData AddEnvelopes(Account account)
     {
-        DateTime start = DateTime.Now.AddDays(-1);
+        DateTime start = TrustedClock.Now.AddDays(-1);
         BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start,
             start.AddDays(7))!;
-        festival.ResetData(DateTime.Now);
+        festival.ResetData(TrustedClock.Now);
         account.ActivityData.AddNewActivity(festival);
         return (SignUpActivityItemData)festival;
     }
@@ -118,8 +118,8 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season", DateTime.Now,
-            DateTime.Now.AddDays(20));
+        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season",
+            TrustedClock.Now, TrustedClock.Now.AddDays(20));
         account.ActivityData.AddNewActivity(season);
         season.AddLevel(PassOverSeaData.HighestLevel - 1);
         account.AddCurrency(1000, CurrencyType.Diamond);

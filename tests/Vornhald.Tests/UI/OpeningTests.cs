@@ -85,7 +85,7 @@ public sealed class OpeningTests : IDisposable
             Assert.True(TaskWay.Of(task.Key) is not { } way || Openings.IsOpen(way.Name), task.Key));
         while (!Openings.IsOpen<DailyWeeklyOverSeaTaskUIForm>())
             After(HallScene.Nights + 1);
-        account.ResetIfDue(DateTime.Now);
+        account.ResetIfDue(TrustedClock.Now);
         Assert.All(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, static task =>
             Assert.True(task.Key == "LoginGame" || Openings.IsOpen(TaskWay.Of(task.Key)!.Name), task.Key)); // the hall itself pays the day, and counts it
     }

@@ -9,7 +9,7 @@ public class SeasonTests
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 14);
         var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First()
-            .CreateAccountData("season", DateTime.Now, DateTime.Now.AddDays(20));
+            .CreateAccountData("season", TrustedClock.Now, TrustedClock.Now.AddDays(20));
         account.ActivityData.AddNewActivity(season);
         return season;
     }
@@ -74,12 +74,12 @@ public class SeasonTests
         PassOverSeaData season = Begin(game);
         PassOverSeaTaskData task = season.SeasonTaskDatas[0];
         Account.Instance.AddTaskProgress(task.Key, task.Target);
-        season.UpdateDateTime(DateTime.Now.AddDays(-29), DateTime.Now.AddDays(-1));
-        season.ResetData(DateTime.Now);
+        season.UpdateDateTime(TrustedClock.Now.AddDays(-29), TrustedClock.Now.AddDays(-1));
+        season.ResetData(TrustedClock.Now);
         long coins = Account.Instance.Coin.Value;
         game.Finish(game.Game.LoadHall());
         game.Pass(3);
         Assert.True(Account.Instance.Coin.Value >= coins + 500);
-        Assert.Empty(Account.Instance.ActivityData.SettleEnded(DateTime.Now));
+        Assert.Empty(Account.Instance.ActivityData.SettleEnded(TrustedClock.Now));
     }
 }

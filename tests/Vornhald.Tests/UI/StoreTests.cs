@@ -10,7 +10,7 @@ public class StoreTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        account.ResetIfDue(DateTime.Now);
+        account.ResetIfDue(TrustedClock.Now);
         game.Finish(game.Game.LoadHall());
         account.AddCurrency(120, CurrencyType.BindDiamond);
         long coins = account.Coin.Value;
@@ -270,7 +270,7 @@ public class StoreTests
         Account account = game.NewPlayer();
         HashSet<string> Month() => [.. Enumerable.Range(1, 30).SelectMany(day =>
         {
-            account.ResetIfDue(DateTime.Now.AddDays(day));
+            account.ResetIfDue(TrustedClock.Now.AddDays(day));
             return StoreOverSeaUIForm.Picked.Select(static offer => offer.Name).ToArray();
         })];
         Assert.DoesNotContain("Odette's cap badge", Month());
@@ -288,7 +288,7 @@ public class StoreTests
         var first = new HashSet<string>();
         for (int day = 1; day < 15; day++)
         {
-            account.ResetIfDue(DateTime.Now.AddDays(day));
+            account.ResetIfDue(TrustedClock.Now.AddDays(day));
             ShopOffer[] picked = [.. StoreOverSeaUIForm.Picked];
             Assert.All(picked, static offer => Assert.InRange(offer.Lacking(), 0, 0.5f));
             first.Add(picked[^1].Name);

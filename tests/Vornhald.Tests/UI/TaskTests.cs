@@ -9,7 +9,7 @@ public class TaskTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        account.OnResetTimerData(DateTime.Now);
+        account.OnResetTimerData(TrustedClock.Now);
         account.WeeklyTaskOverSeaData.RefreshWeeklyTask();
         account.AchievementData.LoginAddAchievement();
         account.AddTaskProgress("LoginGame", 1);
@@ -62,7 +62,7 @@ public class TaskTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         DailyTaskData orders = account.DailyTaskData;
-        account.OnResetTimerData(DateTime.Now);
+        account.OnResetTimerData(TrustedClock.Now);
         Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel));
         DailyTaskItemData easy = orders.PlayerTaskList[0];
         account.AddTaskProgress(easy.Key, easy.Target);

@@ -14,7 +14,7 @@ public sealed class LocalServerState
     }
 
     /// <summary>The boards of the game server.</summary>
-    public WatchServer Watch { get; init; } = new(new WatchState(), static () => DateTime.Now);
+    public WatchServer Watch { get; init; } = new(new WatchState(), static () => TrustedClock.Now);
 
     /// <summary>Copies of the player's save. Without them none can be made.</summary>
     public SaveCopies? Copies { get; init; }

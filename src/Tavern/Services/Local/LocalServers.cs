@@ -51,7 +51,7 @@ public sealed class LocalServers : DelegatingHandler
         {
             Content = new StringContent(said ?? "", Encoding.UTF8),
         };
-        response.Headers.Date = DateTimeOffset.UtcNow;
+        response.Headers.Date = TrustedClock.Computer.GetUtcNow();
         response.RequestMessage = request;
         return response;
     }

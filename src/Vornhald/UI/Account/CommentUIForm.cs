@@ -41,7 +41,7 @@ public sealed class CommentUIForm : BaseUIForm
 
     Task Answer(int next)
     {
-        (Answers.NextToSureClickCount, Answers.LastPopTime) = (next, DateTime.Now);
+        (Answers.NextToSureClickCount, Answers.LastPopTime) = (next, TrustedClock.Now);
         GameHost.Current.SaveAccount();
         return Close();
     }

@@ -16,7 +16,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
     protected override FormMotion Motion => new() { Release = true };
 
     /// <summary>Iced drinks from April to September, hot ones for the rest of the year.</summary>
-    public static bool IsWarmOutside => DateTime.Now.Month is >= 4 and < 10;
+    public static bool IsWarmOutside => TrustedClock.Now.Month is >= 4 and < 10;
 
     public static AssetRef Truck => IsWarmOutside ? "scenes/truck-cold" : "scenes/truck-warm";
 

@@ -97,7 +97,7 @@ public sealed partial class HallUIForm
             RightTips.Tell(Ls("Orders.Left"));
         if (UIComponent.Current.Top == this && await NoticeBoardUIForm.CheckNew() && UIComponent.Current.Top == this)
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
-        else if (UIComponent.Current.Top == this && CommentUIForm.IsDue(DateTime.Now))
+        else if (UIComponent.Current.Top == this && CommentUIForm.IsDue(TrustedClock.Now))
             await UIComponent.Current.OpenAsync<CommentUIForm>();
         else if (UIComponent.Current.Top == this && Videos.AreShown && ProductRecommendOverseaUIForm.IsDue) // an edition that lives on such things
             await UIComponent.Current.OpenAsync<ProductRecommendOverseaUIForm>();

@@ -334,7 +334,7 @@ public sealed class WaveTests : IDisposable
             ContentConfigs = [new SpecialEnemySpawnConfig { SpawnRange = new(1, 3), SpawnProbability = 1,
                 EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] } }],
         }, $"{fair}");
-        Account.Instance.ActivityData.AddNewActivity(new BaseActivityItemData("fair", fair, DateTime.Now, DateTime.Now.AddDays(1)));
+        Account.Instance.ActivityData.AddNewActivity(new BaseActivityItemData("fair", fair, TrustedClock.Now, TrustedClock.Now.AddDays(1)));
         EnemyGroupConfig round = new() { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] };
         HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [round, round, round, round] }, mode);
         battle.Play(0.8f);
