@@ -45,7 +45,7 @@ sealed class OverloadChipColdDownEventDispatcher : BaseEcsEventDispatcher<Overlo
     {
         if (Battle.World.TryGet(Battle.Hero, out OverloadChipPropState chip))
             Battle.Gains.EndBoost(chip.Haste);
-        Battle.Get<WeaponControl>().EnableGenerateJob = false;
+        Battle.Get<WeaponControl>().EnableGenerateJob &= !chip.ColdState; // he may have taken the next one in this very moment
     }
 }
 

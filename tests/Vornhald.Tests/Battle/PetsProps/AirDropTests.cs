@@ -101,6 +101,18 @@ public sealed class AirDropTests : IDisposable
         Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
     }
 
+    [Fact]
+    public void Whoever_takes_the_next_chip_as_the_last_one_ends_goes_on_firing()
+    {
+        OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
+        chip.Invoke(test.Battle, default);
+        test.Get<OverloadChipPropState>(hero).Timer = 0;
+        test.Tick();
+        chip.Invoke(test.Battle, default); // before its end is heard of
+        test.Tick(times: 2);
+        Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
+    }
+
     /// <summary>Either may be over first.</summary>
     [Fact]
     public void Weapons_wait_until_they_are_cool_and_the_hero_is_whole()
