@@ -93,6 +93,22 @@ public sealed class FormTests : IDisposable
         Assert.Equal("", Shown);
     }
 
+    /// <summary>Whatever has happened to it since another one took its place.</summary>
+    [Fact]
+    public void A_switched_form_comes_back_once_and_only_while_it_is_there()
+    {
+        Open<A>();
+        Open<B>(OpenMode.TopSwitch);
+        Open<C>();
+        Open<A>();
+        Forms.Close<B>();
+        Assert.Equal("A", Shown);
+        Open<B>(OpenMode.TopSwitch);
+        Forms.Release<A>();
+        Forms.Close<B>();
+        Assert.Equal("", Shown);
+    }
+
     /// <summary>Somebody turns pages faster than their cells are made.</summary>
     [Fact]
     public void A_list_that_is_filled_twice_at_once_shows_the_second_time()

@@ -87,7 +87,8 @@ sealed class FormStack(SceneObject root, SceneObject standBy)
             return;
         handle.UIFormBase.OnClose(null);
         Remove(handle);
-        if (!ignoreOpenMode && handle.OpenMode == OpenMode.TopSwitch && handle.SwitchHandleUIForm is { UIFormBase: { } form } before)
+        if (!ignoreOpenMode && handle.OpenMode == OpenMode.TopSwitch
+            && handle.SwitchHandleUIForm is { Status: UIFromStatus.Close, UIFormBase: { SceneObject.IsDestroyed: false } form } before)
         {
             before.Status = UIFromStatus.Open;
             Append(before);
