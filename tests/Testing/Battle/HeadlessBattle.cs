@@ -154,7 +154,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             HeroFactory.Build(battle, HeroConfig, skin, reviveCount: 0);
         else
         {
-            HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode);
+            HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode, snapshot);
             Gains.ChooseLevelUp = (_, _) => ChooseLevelUp();
         }
         if (!isParkour)
