@@ -29,7 +29,7 @@ public class RewardTests
         game.Photograph("reward-detail");
         Assert.Equal("2", game.Text("GetedNum"));
         game.Pass(6); // he reads slowly
-        game.Strike(Key.Escape);
+        game.Click(game.Find("RewardDetailPage/Bg/Head/RewardItem")!.Rect().Center);
         game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
         Assert.IsType<RewardUIForm>(game.Forms.Top);
         game.Strike(Key.Escape);

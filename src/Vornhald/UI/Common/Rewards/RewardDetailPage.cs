@@ -18,6 +18,7 @@ public sealed class RewardDetailPage : BaseUIForm<RewardBaseConfig>
     {
         base.OnInit();
         m_RewardDetailPageButton.Click += () => Close().Forget();
+        m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole page is pressed
     }
 
     public override void OnOpen()
