@@ -153,6 +153,20 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((1, 9), (test.Get<DirectionData>(enemy).Value.X, test.Get<SpeedData>(enemy).Value));
     }
 
+    /// <summary>He had run on faster than any hero once it was over.</summary>
+    [Fact]
+    public void Whoever_is_slowed_runs_slowly_and_then_as_fast_as_others()
+    {
+        using TestWorld slow = TestWorld.With(typeof(TransformSystem), typeof(EscapeLogicSystem), typeof(SpeedChangeBuffSystem));
+        Entity thief = slow.Create(new Enemy(), new Translation(5, 0), new LocalToWorld(), new DirectionData(), new UpdateDir(), new SpeedData(3),
+            new SpeedChange { FixValue = new(-0.5f, 0), isNotInitParticleParam = true, Time = 0.6f },
+            new Escape { StayTime = 0.2f, EscapeSpeed = 9, Duration = -1 });
+        slow.Tick(0.1f, times: 5);
+        Assert.Equal((true, 7.5f), (slow.Has<Escaping>(thief), slow.Get<SpeedData>(thief).Value));
+        slow.Tick(0.1f, times: 4);
+        Assert.Equal(9, slow.Get<SpeedData>(thief).Value);
+    }
+
     [Fact]
     public void A_nest_brings_its_batches_and_is_done()
     {
