@@ -70,6 +70,7 @@ sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
         if (!EcsMath.IsInView(place, Battle.Services.CenterControlComponent.Position, field.X, field.Y))
         {
             Battle.World.Add<DropComplete>(arg.Entity); // with all that he has
+            Battle.World.Add<NoStatistics>(arg.Entity); // nobody has felled him
             Battle.World.Add<Dead>(arg.Entity);
         }
     }

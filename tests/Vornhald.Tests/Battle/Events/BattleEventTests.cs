@@ -48,6 +48,16 @@ public sealed class BattleEventTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_gets_away_is_not_counted_among_the_fallen()
+    {
+        using TestWorld night = TestWorld.With(typeof(EcsEventSystem), typeof(LevelStatisticsSystem), typeof(DeathSystem), typeof(DestroySystem));
+        Entity thief = night.Create(new Enemy(), new Translation(99, 0), new LocalToWorld());
+        night.Battle.Events.Raise(new EscapeEvent(new Vector3(99, 0, 0), thief));
+        night.Tick(times: 5);
+        Assert.Equal((false, 0), (night.World.Exists(thief), night.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt));
+    }
+
+    [Fact]
     public void The_battle_waits_while_a_boss_enters_and_goes_on_whatever_happens()
     {
         var boss = test.Create(new Boss(), new Translation(7, 8), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
