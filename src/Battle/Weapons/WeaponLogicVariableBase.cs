@@ -85,13 +85,12 @@ public abstract class WeaponLogicVariable<T> : WeaponLogicVariableBase where T :
 
     public override SuperEquipmentConfig? GetSuperEquipmentConfig(WeaponEvoType weaponEvoType) => weaponEvoType switch
     {
-        WeaponEvoType.Basic => null,
         WeaponEvoType.Mixed => MixedSuperEquipmentConfig,
         WeaponEvoType.Gold => GoldSuperEquipmentConfig,
         WeaponEvoType.Red => RedSuperEquipmentConfig,
         WeaponEvoType.Blue => BlueSuperEquipmentConfig,
         WeaponEvoType.Green => GreenSuperEquipmentConfig,
         WeaponEvoType.Purple => PurpleSuperEquipmentConfig,
-        _ => throw new ArgumentOutOfRangeException(nameof(weaponEvoType), weaponEvoType, "Weapons know no such colour."),
+        _ => null,
     };
 }

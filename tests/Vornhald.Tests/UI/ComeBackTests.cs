@@ -55,7 +55,8 @@ public sealed class ComeBackTests : IDisposable
         BattleSnapshot night = Night();
         if (choice == "GiveUp")
         {
-            night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
+            night.EvoWeapon(1, night.m_BattleWeaponDetails[1].m_WeaponGuid, (WeaponEvoType)99); // the game has it no longer
+            night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // nor this
             night.m_Deeds.Stake = 900;
         }
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values[1].Guid;

@@ -114,7 +114,7 @@ public sealed class BattleSnapshotEvoWeapon : IBattleSnapshotEvent
 
     public void Show(List<WeaponDetail> weapons)
     {
-        if (weapons.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon)
-            (weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (m_WeaponEvoType, weapon.WeaponConfig.GetSuperEquipmentConfig(m_WeaponEvoType));
+        if (weapons.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponConfig.GetSuperEquipmentConfig(m_WeaponEvoType) is { } evolved)
+            (weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (m_WeaponEvoType, evolved);
     }
 }
