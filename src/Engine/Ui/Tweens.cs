@@ -48,6 +48,13 @@ sealed class Tweens
         }
     }
 
+    /// <summary>Brings one to its end at once.</summary>
+    public void Complete(object target, string kind)
+    {
+        running.Find(tween => tween.Target == target && tween.Kind == kind)?.Apply(1);
+        Kill(target, kind);
+    }
+
     public void Update(float delta)
     {
         foreach (Running tween in running.Count == 0 ? [] : running.ToArray())
@@ -150,10 +157,10 @@ public static class Tween
         return Run(rect, nameof(Resize), 0, 1, seconds, share => rect.SizeDelta = Vector2.Lerp(from, to, share), ease);
     }
 
-    /// <summary>Swings about its place and comes to rest there.</summary>
+    /// <summary>Swings about its place and comes to rest there, however often it is shaken.</summary>
     public static Task Shake(this RectTransform rect, float strength = 16, float seconds = 0.4f)
     {
-        Kill(rect, nameof(Move));
+        UiRoot.Current.Tweens.Complete(rect, nameof(Move));
         Vector2 rest = rect.AnchoredPosition;
         return Run(rect, nameof(Move), 0, 1, seconds, share => rect.AnchoredPosition =
             rest + new Vector2(MathF.Sin(share * MathF.PI * 8) * strength * (1 - share), 0), Ease.Linear);

@@ -512,6 +512,16 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void What_is_shaken_again_meanwhile_still_rests_where_it_was()
+    {
+        RectTransform place = Make("rect A c 30,0 100x100").Rect();
+        place.Shake().Forget();
+        driver.Pass(0.15);
+        driver.Finish(place.Shake());
+        Assert.Equal(new Vector2(30, 0), place.AnchoredPosition);
+    }
+
+    [Fact]
     public void A_long_text_goes_to_its_end_and_back_by_itself()
     {
         SceneObject made = Make("""
