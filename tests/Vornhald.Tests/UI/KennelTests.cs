@@ -92,6 +92,24 @@ public class KennelTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void A_trait_that_the_game_does_not_know_stands_in_no_other_ones_way()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        PetItemData pet = account.PetData.AddPet(Pets.Values[0].Guid);
+        pet.AddExp(Pets.GetMaxExp(1));
+        pet.LevelUp();
+        (Guid unknown, Guid known) = (Guid.NewGuid(), pet.AttributesList[1]);
+        pet.ReplaceAttribute(pet.AttributesList[0], unknown);
+        account.AddCoin(Pets.ResetPrice);
+        game.Open<PetUIForm>();
+        game.Press("Slot_0/ResetButton");
+        game.Press("ResetPanel/Window/ResetButton");
+        Assert.Equal((unknown, false), (pet.AttributesList[0], pet.AttributesList[1] == known));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>Each of them has a picture, and says in every language what it can do.</summary>
     [Fact]
     public void A_reward_shows_who_comes()

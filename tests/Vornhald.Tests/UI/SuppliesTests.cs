@@ -63,4 +63,23 @@ public class SuppliesTests
         Assert.Equal([mask.Guid], luggage.CarryPropList);
         game.ExpectNoErrors();
     }
+
+    /// <summary>His progress comes from a newer game, or an update has taken something back.</summary>
+    [Fact]
+    public void What_the_game_does_not_know_takes_no_place_in_the_crate()
+    {
+        using var game = new GameDriver();
+        PropData luggage = game.NewPlayer().PropData;
+        var unknown = Guid.NewGuid();
+        luggage.AddProp(unknown, 1);
+        luggage.AddCarryProp(unknown);
+        PropBaseConfig mask = Props.Values.OfType<ImitationPropConfig>().First();
+        luggage.AddProp(mask.Guid, 1);
+        luggage.ImitationPropDic[mask.Guid] = unknown;
+        game.Open<AirDropUIForm>();
+        game.Press("PropItem");
+        game.Press("MenuButton");
+        Assert.Equal([mask.Guid], luggage.CarryPropList);
+        game.ExpectNoErrors();
+    }
 }

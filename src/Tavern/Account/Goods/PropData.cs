@@ -10,16 +10,18 @@ public sealed class PropData
     int m_AirDropMaxNum = 1, m_AirDropColdLevel = 1, m_AirDropDistanceLevel = 1;
 
     public IReadOnlyDictionary<Guid, int> PropDic => m_PropDic;
-    public IReadOnlyList<Guid> CarryPropList => m_CarryPropList;
+    /// <summary>What is in the crate. A thing that only a newer game knows is kept for it, and takes no place.</summary>
+    public IReadOnlyList<Guid> CarryPropList => m_CarryPropList.TrueForAll(IsKnown) ? m_CarryPropList : m_CarryPropList.FindAll(IsKnown);
+    static bool IsKnown(Guid prop) => Content.Props.Find(prop) != null;
     /// <summary>What each imitation stands for.</summary>
     public Dictionary<Guid, Guid> ImitationPropDic { get => m_ImitationPropDic; set => m_ImitationPropDic = value; }
     public int AirDropMaxNum => m_AirDropMaxNum;
     public int AirDropColdLevel => m_AirDropColdLevel;
     public int AirDropDistanceLevel => m_AirDropDistanceLevel;
-    public List<Guid> RealCarryPropList => [.. m_CarryPropList.Select(Real)];
+    public List<Guid> RealCarryPropList => [.. CarryPropList.Select(Real)];
 
     /// <summary>What it stands for, or itself.</summary>
-    public Guid Real(Guid prop) => m_ImitationPropDic.GetValueOrDefault(prop, prop);
+    public Guid Real(Guid prop) => m_ImitationPropDic.TryGetValue(prop, out Guid target) && IsKnown(target) ? target : prop;
 
     /// <summary>An imitation first stands for the first thing that it can.</summary>
     public void AddProp(Guid prop, int count)
@@ -43,7 +45,7 @@ public sealed class PropData
 
     public void AddCarryProp(Guid prop)
     {
-        if (!m_CarryPropList.Contains(prop) && m_CarryPropList.Count < m_AirDropMaxNum)
+        if (!m_CarryPropList.Contains(prop) && CarryPropList.Count < m_AirDropMaxNum)
             m_CarryPropList.Add(prop);
     }
 

@@ -9,7 +9,9 @@ public sealed class NoviceTaskData
 {
     readonly List<NoviceTaskItemData> m_TaskItemDatas = [];
 
-    public IReadOnlyList<NoviceTaskItemData> TaskItemDatas => m_TaskItemDatas;
+    /// <summary>One that only another version has is kept for it, and not among them: nobody could do it.</summary>
+    public IReadOnlyList<NoviceTaskItemData> TaskItemDatas => m_TaskItemDatas.TrueForAll(IsKnown) ? m_TaskItemDatas : m_TaskItemDatas.FindAll(IsKnown);
+    static bool IsKnown(NoviceTaskItemData task) => Database.Get<NoviceTaskDataBase>().Find(task.Guid) != null;
 
     public NoviceTaskItemData? Find(Guid task) => m_TaskItemDatas.Find(known => known.Guid == task);
 

@@ -11,7 +11,9 @@ public sealed class PassTaskPage : UIGroupBase
     int shown;
 
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
-    IReadOnlyList<PassOverSeaTaskData>[] Lists => [Form.Season.DayTaskDatas, Form.Season.WeekTaskDatas, Form.Season.SeasonTaskDatas];
+    PassOverSeaTaskData[][] Lists => [Known(Form.Season.DayTaskDatas), Known(Form.Season.WeekTaskDatas), Known(Form.Season.SeasonTaskDatas)];
+    /// <summary>An update may have taken one back, and then nobody can say what it was.</summary>
+    PassOverSeaTaskData[] Known(IEnumerable<PassOverSeaTaskData> tasks) => [.. tasks.Where(task => Form.Season.FindTask(task.Guid) != null)];
 
     public override void OnInit()
     {
@@ -32,7 +34,7 @@ public sealed class PassTaskPage : UIGroupBase
     void Refresh()
     {
         for (int i = 0; i < m_Tabs.Length; i++)
-            m_Tabs[i].Object.SetLabel($"{Ls($"Season.Tab{i}")} {Lists[i].Count(static task => task.TaskStatus != TaskStatus.UnComplete)}/{Lists[i].Count}");
+            m_Tabs[i].Object.SetLabel($"{Ls($"Season.Tab{i}")} {Lists[i].Count(static task => task.TaskStatus != TaskStatus.UnComplete)}/{Lists[i].Length}");
         PassOverSeaTaskItem.Fill(this, m_TaskScrollViewScrollRect.Content!,
             Lists[shown].OrderBy(static task => task.TaskStatus switch { TaskStatus.Claim => 1, _ => 0 })).Forget();
     }

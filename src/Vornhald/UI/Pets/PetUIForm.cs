@@ -248,13 +248,15 @@ public sealed class PetAttributeItem : UIGroupBase
         m_ResetButton.Click += () => ((PetUIForm)Parent).ChangeTrait(index);
     }
 
-    public void Show(PetItemData? pet, int index)
+    /// <summary>Shows the trait of a place. One that only a newer game knows is kept for it, and takes no place here.</summary>
+    public void Show(PetItemData? pet, int place)
     {
-        this.index = index;
-        PetAttributeBaseConfig? trait = pet == null ? null : PetAttributeBaseConfig.Of(pet.AttributesList).ElementAtOrDefault(index);
+        (index, PetAttributeBaseConfig? trait) = (pet?.AttributesList ?? []).Index()
+            .Select(static own => (own.Index, Database.Get<PetAttributesDatabase>().Find(own.Item)))
+            .Where(static own => own.Item2 != null).ElementAtOrDefault(place);
         m_LockImageRectTransform.Object.Active = trait == null;
         m_ResetButton.Object.Active = trait != null;
-        m_LockTextRichText.Text = Ls("Pet.TraitLocked", index + 1);
+        m_LockTextRichText.Text = Ls("Pet.TraitLocked", place + 1);
         if (trait == null)
             return;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)trait.Rarity];
