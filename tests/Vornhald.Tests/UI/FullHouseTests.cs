@@ -90,6 +90,30 @@ public class FullHouseTests
         }
     }
 
+    /// <summary>Else the button below it would buy another thing than a moment ago.</summary>
+    [Fact]
+    public void What_is_chosen_as_a_day_begins_stays_chosen()
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich: true);
+        Check<PetUIForm>(static page => page.Select(PetUIForm.All[^1]), static page => page.Selected);
+        Check<WeaponWorkingUIForm>(page => page.Select(account.WeaponData.WeaponList[^1]), static page => page.Weapon);
+        Check<OverseasHeroManageUIForm>(page => page.Select(account.HeroData.HeroItemList[^1]), static page => page.Selected);
+        Check<GlobalEnhancementOverSeaUIForm>(
+            static page => page.Select(Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills[^1].Value!), static page => page.Selected);
+        Check<SupplyBoxUIForm>(static page => page.Select(SupplyBoxes.OnOffer[^1]), static page => page.Selected);
+
+        void Check<T>(Action<T> choose, Func<T, object> chosen) where T : PageUIForm, new()
+        {
+            T before = game.Open<T>();
+            choose(before);
+            SendUIMessage(TavernNews.DayBegan);
+            game.WaitFor("new page", () => game.Forms.Get<T>() != before);
+            Assert.Same(chosen(before), chosen(game.Forms.Get<T>()!));
+            Leave(game);
+        }
+    }
+
     /// <summary>
     /// One button of each kind on each page. From wherever it has led Escape leads back, and a press into the night; and keys reach
     /// all that is there.

@@ -15,6 +15,9 @@ public abstract class PageUIForm : BaseUIForm
     /// <summary>Whether a new day may make it anew: what is chosen or begun on it would be forgotten.</summary>
     protected internal virtual bool IsRenewable => IsIdle;
 
+    /// <summary>Chooses what was chosen on the page of yesterday, whose place it takes.</summary>
+    protected internal virtual void GoOnFrom(PageUIForm before) { }
+
     /// <summary>What the chosen one of several things wears.</summary>
     protected virtual string ChosenMark => "";
     /// <summary>Where keys go on from, if the page shows one of its things already.</summary>

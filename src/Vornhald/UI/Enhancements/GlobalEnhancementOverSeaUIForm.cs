@@ -63,6 +63,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
     protected override string ChosenMark => "beingElect";
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((GlobalEnhancementOverSeaUIForm)before).Selected);
     bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => GlobalEnhancementData.IsLocked(improvement);
 
     public override void OnInit()

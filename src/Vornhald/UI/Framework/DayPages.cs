@@ -52,11 +52,12 @@ sealed class DayPages(UIComponent forms, FormStack stack)
         made.SetParent(stack.Root);
         try
         {
-            var page = (UIFormBase)Activator.CreateInstance(before.GetType())!;
+            var page = (PageUIForm)Activator.CreateInstance(before.GetType())!;
             page.BindSceneObject(made);
             handle.Complete(page, handle.UserData);
             page.SortOrderChange(stack.Open.Count - 1);
             page.OnOpen();
+            page.GoOnFrom(before);
         }
         catch (Exception error)
         {

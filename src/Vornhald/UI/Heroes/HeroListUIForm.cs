@@ -26,6 +26,7 @@ public abstract class HeroListUIForm : PageUIForm
     protected static HeroConfig ConfigOf(HeroItemData hero) => Content.Heroes.Find(hero.Guid)!;
 
     protected override string ChosenMark => "HeroChoosedBg";
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((HeroListUIForm)before).Selected);
 
     public override void OnInit()
     {

@@ -44,6 +44,7 @@ public sealed class PetUIForm : PageUIForm
     PetItemData? Owned => Pets.GetPetItemData(Selected.Guid);
 
     protected override string ChosenMark => "ActiveBackGround";
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((PetUIForm)before).Selected);
 
     public override void OnInit()
     {

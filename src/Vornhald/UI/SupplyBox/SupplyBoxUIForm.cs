@@ -42,6 +42,11 @@ public class SupplyBoxUIForm : PageUIForm
     protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 
     protected override string ChosenMark => "EnableImage";
+    protected internal override void GoOnFrom(PageUIForm before)
+    {
+        if (boxes.Contains(((SupplyBoxUIForm)before).Selected)) // else it has drifted on
+            Select(((SupplyBoxUIForm)before).Selected);
+    }
 
     public override void OnInit()
     {

@@ -28,6 +28,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     static WeaponData Weapons => Account.Instance.WeaponData;
 
     protected override string ChosenMark => "WeaponActiveImage";
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((WeaponWorkingUIForm)before).Weapon);
 
     public override void OnInit()
     {
