@@ -87,8 +87,11 @@ sealed partial class UsedContent
                         yield return $"{Named(key)} should say {chinese[i]}, as the house does: {languages[0]} / {languages[i + 1]}";
                 }
             }
-            if (unsaid.FirstOrDefault(word => languages.Any(language => Regex.IsMatch(language, char.IsAscii(word[0]) ? $@"\b{word}s?\b" : word))) is { } other)
-                yield return $"{Named(key)} says \"{other}\". The house has another word for it: {string.Join(" / ", languages)}";
+            string[] others = Array.FindAll(unsaid,
+                word => languages.Any(language => Regex.IsMatch(language, char.IsAscii(word[0]) ? $@"\b{word}s?\b" : word)));
+            if (others.Length > 0)
+                yield return $"{Named(key)} says \"{string.Join("\", \"", others)}\". The words of the house stand in content/text/README.md: "
+                    + string.Join(" / ", languages);
         }
     }
 
