@@ -117,10 +117,15 @@ public sealed class PetSkillTests : InWholeBattle
         cat.SkillInvoke(battle.Battle, Join(cat));
         battle.Play(0.1f);
         var robot = new AuxiliaryRobotPetConfig { LockCount = [1], DamageAdd = Of(0.5f), SkillRadius = [5] };
-        robot.SkillInvoke(battle.Battle, Join(robot));
+        Entity pet = Join(robot);
+        World.Get<PetBehavior>(pet).SwitchTo(PetBehaviorType.Attack);
+        robot.SkillInvoke(battle.Battle, pet);
         Assert.Equal(Math.Max(badLuck, 0.5f), World.Get<Vulnerable>(near).DamageAdd);
         battle.Play(0.1f);
         Assert.Equal(Math.Max(badLuck, 0.5f), World.Get<Vulnerable>(near).DamageAdd);
+        World.Get<Translation>(near).XY += new Vector2(9, 0); // the beam breaks, and takes only its own along
+        battle.Play(0.1f);
+        Assert.Equal(badLuck > 0.5f, World.Has<Vulnerable>(near));
     }
 
     /// <summary>A card of fate lets a glass, and all that it does, last for good.</summary>
