@@ -32,7 +32,9 @@ public sealed class RightTips : NoteUIGroup
 
     static async Task Show(Action<RightTips> show) => show(await UIComponent.Current.Overlay<RightTips>());
 
-    public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(Currencies.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
+    /// <param name="lacks">As much as the player would need besides what he has.</param>
+    public static void ShowCurrencyNotEnough(Price lacks) =>
+        ShowTips(Ls("NoEnoughMaterial", Currencies.GetCurrencyName(lacks.Currency), lacks.Amount.InDigits()));
 
     void Add(string text, string sound)
     {

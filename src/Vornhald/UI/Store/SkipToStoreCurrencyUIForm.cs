@@ -16,7 +16,7 @@ public sealed class SkipToStoreCurrencyUIForm : BaseUIForm<Price>
         if (lacks.Currency is CurrencyType.Diamond or CurrencyType.BindDiamond && BattleContext.Current == null)
             SkipToStoreCurrencyUIForm.Open(lacks);
         else
-            RightTips.ShowCurrencyNotEnough(lacks.Currency);
+            RightTips.ShowCurrencyNotEnough(lacks);
     }
 
     public override void OnInit()

@@ -109,7 +109,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSe
         if (!Fits(target))
             RightTips.ShowTips(Ls("Store.PurseFull"));
         else if (rule.TargetCurrency == CurrencyType.Coin && !Deal.IsAffordable(price))
-            RightTips.ShowCurrencyNotEnough(rule.OriginCurrency);
+            RightTips.ShowCurrencyNotEnough(price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
         else if (Deal.Run(price, [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
         {
             Form.Refresh();
