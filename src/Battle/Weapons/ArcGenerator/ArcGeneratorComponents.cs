@@ -19,11 +19,13 @@ public struct ArcGeneratorBand
     public Entity Arc;
 }
 
-/// <summary>A creature that new arcs of the weapon may take, the nearest first.</summary>
+/// <summary>A creature that no arc of the weapon holds yet, the nearest first.</summary>
 public struct ArcTarget
 {
     public Entity Enemy;
     public float Distance;
+    /// <summary>The arc with nobody to hold that takes it now; none where it is left for new ones.</summary>
+    public Entity Arc;
 }
 
 /// <summary>The weapon's ring or orb, and the thunder of an evolved one.</summary>

@@ -49,6 +49,29 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
                 targets[i] = targets[i - 1];
             targets[i] = new ArcTarget { Enemy = unit.Entity, Distance = distance };
         }
+        int given = 0; // who is near goes to arcs that hang idle, and only then to new ones
+        foreach (BulletData shot in arcs.Span)
+        {
+            if (given < targets.Count && IsLoose(j, shot.BulletEntity))
+                targets[given++].Arc = shot.BulletEntity;
+        }
+    }
+
+    static bool IsLoose(Job j, Entity shot) => j.TryGet(shot, out ArcGeneratorLogic arc) && arc.IsArc && !j.Has<DisableLogic>(shot)
+        && j.TryGet(shot, out EquipmentData data) && j.TryGet(shot, out LocalToWorld place)
+        && !Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out _);
+
+    static Entity TargetOf(Job j, Entity weapon, Entity arc)
+    {
+        if (j.TryGet(weapon, out Buf<ArcTarget> targets))
+        {
+            foreach (ref readonly ArcTarget target in targets.Span)
+            {
+                if (target.Arc == arc)
+                    return target.Enemy;
+            }
+        }
+        return default;
     }
 
     static bool IsHeld(Job j, Entity enemy) => j.TryGet(enemy, out ArcGeneratorBand band) && j.Exists(band.Arc);
@@ -59,9 +82,12 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
     [All<ArcGeneratorInitState>, None<Purple>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in Buf<ArcTarget> targets)
     {
+        int next = 0;
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
-            Entity target = shot.CurrentCount < targets.Count ? targets[shot.CurrentCount].Enemy : default;
+            while (next < targets.Count && !targets[next].Arc.IsNull)
+                next++;
+            Entity target = next < targets.Count ? targets[next++].Enemy : default;
             Entity arc = SpawnBullet(j, weapon, shot with { CurrentPos = weapon.EmissionPosOffset }, default, new ArcGeneratorLogic
             {
                 IsArc = true, ConnectEntity = target, Atk = weapon.Atk.BasicValue,
@@ -91,7 +117,7 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
             arc.Charge = 0;
             if (j.TryGet(arc.ConnectEntity, out ArcGeneratorBand band) && band.Arc == j.Self)
                 j.Remove<ArcGeneratorBand>(arc.ConnectEntity); // another arc may have him, or this one when he comes back
-            arc.ConnectEntity = j.TryGet(bullet.EquipmentEntity, out Buf<ArcTarget> targets) && j.Index < targets.Count ? targets[j.Index].Enemy : default;
+            arc.ConnectEntity = TargetOf(j, bullet.EquipmentEntity, j.Self);
             if (!Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out way))
             {
                 scale = default; // nobody left: it isn't seen, and tries again

@@ -685,6 +685,21 @@ public sealed class PartTests
         Assert.True(fight.Lost(creature) > before);
     }
 
+    /// <summary>A boss with a single guest beside him would else stand there untouched.</summary>
+    [Theory]
+    [InlineData(WeaponEvoType.Basic, 3)]
+    [InlineData(WeaponEvoType.Red, 2)]
+    [InlineData(WeaponEvoType.Green, 7)]
+    public void No_arc_hangs_idle_while_somebody_in_reach_is_free(WeaponEvoType color, int creatures)
+    {
+        using WeaponFight fight = new(creatures: 0);
+        for (int i = 0; i < creatures; i++)
+            fight.Place(EcsMath.ToVector(i * MathF.Tau / creatures) * 4);
+        fight.Hold(WeaponFight.Find("Arc"), color);
+        Assert.True(fight.Sees(8, () => fight.Crowd.All(one =>
+            fight.Test.World.TryGet(one, out ArcGeneratorBand held) && fight.Test.World.Exists(held.Arc))));
+    }
+
     [Theory]
     [InlineData(WeaponEvoType.Basic)]
     [InlineData(WeaponEvoType.Purple)]
