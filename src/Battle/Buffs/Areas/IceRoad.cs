@@ -70,7 +70,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
         {
             Buff = buff, Carrier = j.Self, Weapon = bullet.EquipmentEntity, Dir = direction.Value, Radius = Math.Max(buff.IceRoadRadius, 1) * size,
         };
-        Cover(j, ice, place.Position + shape.Center * size, size * Math.Max(buff.SizeValue, 1));
+        Cover(j, ice, place.Position + shape.Center.Rotate(direction.Value.Angle()) * size, size * Math.Max(buff.SizeValue, 1));
     }
 
     bool IsOld(Entity weapon, in IceRoad buff) => shots[weapon] - buff.Number >= buff.MaxLimitCount;

@@ -700,6 +700,25 @@ public sealed class PartTests
             fight.Test.World.TryGet(one, out ArcGeneratorBand held) && fight.Test.World.Exists(held.Arc))));
     }
 
+    /// <summary>The ice lay beside arrows that flew to the left or right.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void Who_walks_after_his_arrow_slides_on_its_ice(float x, float y)
+    {
+        var way = new Vector2(x, y);
+        using WeaponFight fight = new(creatures: 0);
+        fight.Place(way * 9);
+        fight.Hold(WeaponFight.Find("Bow"), WeaponEvoType.Blue);
+        Assert.True(fight.Sees<IceRoadSlotEffect>(8));
+        fight.Test.Services.JoyStickValue = way;
+        Assert.True(fight.Sees(1, () =>
+        {
+            fight.Test.Services.PlayerPosProp = fight.Spot(fight.At(fight.Hero)).XY;
+            return fight.At(fight.Hero).Length() > 1.2f * fight.Test.Get<SpeedData>(fight.Hero).Value;
+        }));
+    }
+
     [Theory]
     [InlineData(WeaponEvoType.Basic)]
     [InlineData(WeaponEvoType.Purple)]
