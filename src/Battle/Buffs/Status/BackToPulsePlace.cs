@@ -21,14 +21,14 @@ public struct BackToPulsePlace : IBuffData
 
 sealed class BackToRepulsePlaceSystem : BuffSystem<BackToPulsePlace>
 {
-    void Return(ref BackToPulsePlace way, ref SpeedData speed, ref Translation place, in Buf<ForceEvent> forces)
+    void Return(Job j, ref BackToPulsePlace way, ref SpeedData speed, ref Translation place, in Buf<ForceEvent> forces)
     {
         if (forces.Count > 0 && !way.CanBackToPos)
             (way.CanBackToPos, way.Timer, way.OriginPos) = (true, 0, place.XY);
-        bool steers = Services.Control.JoyStickValue != Vector2.Zero;
-        if (steers)
+        bool isElsewhere = Services.Control.JoyStickValue != Vector2.Zero || j.Has<TransportTag>(j.Self);
+        if (isElsewhere)
             Stop(ref way, ref speed);
-        if (steers || forces.Count > 0 || !way.CanBackToPos || (way.Timer += Dt) < way.WaitTime)
+        if (isElsewhere || forces.Count > 0 || !way.CanBackToPos || (way.Timer += Dt) < way.WaitTime)
             return;
         if (!way.IsSpeedUp)
         {

@@ -84,6 +84,20 @@ public sealed class TogetherTests
         Assert.True(fight.Sees<LightningDamageArea>(10));
     }
 
+    /// <summary>The red shotgun lets him walk back where he was before its recoil, and there is the crowd that had felled him.</summary>
+    [Fact]
+    public void Who_was_saved_by_a_tower_stays_there()
+    {
+        const float Away = 40, Shove = 4;
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Shotgun"), WeaponEvoType.Red);
+        Assert.True(fight.Sees(5, () => fight.Test.Get<BackToPulsePlace>(fight.Hero).CanBackToPos));
+        fight.Test.World.Put(fight.Hero, new ShortDistanceTransport { TargetPos = fight.Spot(Away, 0).XY, Time = -1 });
+        fight.Test.World.Add<ShortDistanceTransporting>(fight.Hero);
+        fight.Test.Tick(times: 300);
+        Assert.Equal(Away, fight.At(fight.Hero).X, Shove);
+    }
+
     /// <summary>Nights without end bring parts for it at any time. Only shots that stay for good are made anew for them.</summary>
     [Fact]
     public void Whirlwinds_dance_on_when_their_weapon_gets_another_part()
