@@ -54,16 +54,16 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
 {
     const float Once = 999;
 
-    EquipmentData weapon;
+    float strength, attack;
     bool isFrenzied;
 
     protected override bool Begin()
     {
         bool begins = base.Begin();
         isFrenzied = World.Has<FanaticismStatus>(Hero);
-        weapon = default;
-        if (Battle.PlayerControlSystem is { } weapons)
-            World.TryGet(weapons.DefaultWeaponEntity, out weapon);
+        Entity own = Battle.PlayerControlSystem?.DefaultWeaponEntity ?? default;
+        strength = WeaponStrength.Of(World, own);
+        attack = World.TryGet(own, out EquipmentData weapon) ? strength * weapon.Atk.BasicValue : 0;
         return begins;
     }
 
@@ -141,15 +141,14 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
     /// <summary>Hurts whom the rocket has hit, as strongly as the upgrades have made the hero's first weapon.</summary>
     void Hurt(Job j, in BombDoDamageArea area, in Buf<CollisionEvent> contacts)
     {
-        if (weapon.Atk.BasicValue == 0)
+        if (strength == 0)
             return;
-        float attack = weapon.Atk.Value;
         foreach (CollisionEvent contact in contacts.Span)
         {
             Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPos).Direction() : default;
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = j.Self, AttackerBullet = j.Self, Damage = attack * area.DamageRate / weapon.Atk.BasicValue, DamageColdDown = Once,
+                Attacker = j.Self, AttackerBullet = j.Self, Damage = strength * area.DamageRate, DamageColdDown = Once,
             });
             j.Append(contact.Other, ForceEvent.Over(area.ForceRate * attack, way, j.Self));
         }

@@ -14,6 +14,12 @@ public struct BulletsGather : IBuffData
     /// <summary>How many shots are in the one.</summary>
     public int CurrentBulletCount;
 
+    /// <summary>So many shots have room in the one until it no longer grows.</summary>
+    internal readonly float Room => (1 + MaxSize) * (1 + MaxSize);
+    /// <summary>How many times as hard as one of the many it hits.</summary>
+    internal readonly float Weight => CurrentBulletCount == 0 ? 1
+        : (1 + DamageRatio) * (MaxSizeAddDamage ? Math.Max(CurrentBulletCount, Room) / Room : 1);
+
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
@@ -44,7 +50,7 @@ sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
         if (now == before)
             return;
         buff.CurrentBulletCount = now;
-        float most = (1 + buff.MaxSize) * (1 + buff.MaxSize); // so many have room in it
+        float most = buff.Room;
         weapon.BulletSize.ModifyRatio(MathF.Sqrt(Math.Min(now, most)) - MathF.Sqrt(Math.Min(before, most)));
         if (buff.MaxSizeAddDamage)
             weapon.Atk.More(Math.Max(now, most) / Math.Max(before, most) - 1);

@@ -40,13 +40,21 @@ public struct SlashArea { public float Damage; public float RepulseDistance; pub
 
 sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
 {
+    float strength;
+
+    protected override bool Begin()
+    {
+        strength = WeaponStrength.Of(World, Battle.PlayerControlSystem?.DefaultWeaponEntity ?? default);
+        return base.Begin();
+    }
+
     [None<Dead, Destroy>]
     void Slash(Job j, ref AutomaticSlash buff, in Translation place, in DirectionData direction)
     {
         buff.Timer += Dt;
-        if (Battle.PlayerControlSystem is not { } weapons || !j.TryGet(weapons.DefaultWeaponEntity, out EquipmentData weapon))
+        if (strength == 0)
             return;
-        float damage = buff.DamageRate * weapon.Atk.Value / weapon.Atk.BasicValue;
+        float damage = buff.DamageRate * strength;
         Vector2 offset = new(buff.SlashOffset.X, buff.SlashOffset.Y);
         if (buff.HasSlashFirst)
         {

@@ -19,10 +19,10 @@ static class Crowds
     {
         const float Beginner = 100, Strongest = 270;
         World world = battle.World;
-        if (!world.TryGet(battle.Hero, out HPData hp) || !world.TryGet(battle.Gains.DefaultWeaponEntity, out EquipmentData weapon)
-            || weapon.Atk.BasicValue <= 0)
+        if (!world.TryGet(battle.Hero, out HPData hp))
             return 0;
-        return Math.Clamp((hp.Hp.MaxValue.Value * weapon.Atk.Value / weapon.Atk.BasicValue - Beginner) / (Strongest - Beginner), 0, 1);
+        float weapon = WeaponStrength.Of(world, battle.Gains.DefaultWeaponEntity);
+        return Math.Clamp((hp.Hp.MaxValue.Value * weapon - Beginner) / (Strongest - Beginner), 0, 1);
     }
 
     /// <param name="strength">How strong the hero is, from 0 for a beginner to 1.</param>

@@ -84,6 +84,18 @@ public sealed class TogetherTests
         Assert.True(fight.Sees<LightningDamageArea>(10));
     }
 
+    /// <summary>The waves took a beginner with it for the strongest of all, and what strikes beside it hit as hard as it does.</summary>
+    [Fact]
+    public void A_pellet_made_of_many_is_no_strength_of_its_weapon()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        Entity weapon = fight.Hold(WeaponFight.Find("Shotgun"), WeaponEvoType.Green, "Pellets", "Choke").WeaponEntity;
+        fight.Test.Tick(times: 5);
+        FloatNumeric attack = fight.Test.Get<EquipmentData>(weapon).Atk;
+        Assert.True(attack.Value > 5 * attack.BasicValue);
+        Assert.Equal(1, WeaponStrength.Of(fight.Test.World, weapon), 0.001f);
+    }
+
     /// <summary>The red shotgun lets him walk back where he was before its recoil, and there is the crowd that had felled him.</summary>
     [Fact]
     public void Who_was_saved_by_a_tower_stays_there()
