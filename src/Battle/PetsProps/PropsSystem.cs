@@ -8,7 +8,8 @@ sealed class PropsSystem : CombatSystem
     const float DefaultRange = 2, ChestRange = 1.5f, WordBladeRangeSquared = 1.5f;
     const float LostDistance = 100, FarDistance = 50, FarTime = 120;
 
-    bool heroPicks;
+    Query blades = null!;
+    bool heroPicks, feedsBlade;
     float pickRange, chestRange;
 
     /// <summary>Whether coins go to the purse; if not, to the word blade.</summary>
@@ -39,9 +40,12 @@ sealed class PropsSystem : CombatSystem
         }
     }
 
+    protected override void OnCreate() => blades = World.Query<WordBladeEquipment, Gold>();
+
     protected override bool Begin()
     {
         base.Begin();
+        feedsBlade = !CoinDropJudge && !blades.IsEmpty; // one that rests wants none
         heroPicks = World.TryGet(Hero, out Player player) && World.Has<LocalToWorld>(Hero);
         pickRange = player.PickRange.Value;
         chestRange = Services.EnemySpawn.LiquorData.AutoPickUpTreasureChestEnable ? pickRange : ChestRange;
@@ -100,7 +104,7 @@ sealed class PropsSystem : CombatSystem
     {
         if (!props.Pick)
             return;
-        if (!CoinDropJudge && Vector2.DistanceSquared(place.XY, HeroPos) < WordBladeRangeSquared)
+        if (feedsBlade && Vector2.DistanceSquared(place.XY, HeroPos) < WordBladeRangeSquared)
             FeedWordBlade(j);
         else if (Reaches(place, ClaimDistance))
             j.Add<ClaimPropsState>(j.Self);

@@ -96,6 +96,23 @@ public sealed class TogetherTests
         Assert.Equal(1, WeaponStrength.Of(fight.Test.World, weapon), 0.001f);
     }
 
+    /// <summary>A curse puts out one weapon at a time. Coins became neither blows nor money then.</summary>
+    [Fact]
+    public void Coins_are_money_while_the_golden_tongue_rests()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        Entity tongue = fight.Hold(WeaponFight.Find("Tongue"), WeaponEvoType.Gold).WeaponEntity;
+        Assert.False(IsMoney());
+        fight.Test.World.Add<Disabled>(tongue);
+        Assert.True(IsMoney());
+
+        bool IsMoney()
+        {
+            Entity coin = fight.Test.Create(new Coin { Count = 1 }, new Props { Pick = true }, fight.Spot(0.5f, 0), new LocalToWorld());
+            return fight.Sees(1, () => fight.Test.Has<ClaimPropsState>(coin));
+        }
+    }
+
     /// <summary>The red shotgun lets him walk back where he was before its recoil, and there is the crowd that had felled him.</summary>
     [Fact]
     public void Who_was_saved_by_a_tower_stays_there()
