@@ -27,7 +27,7 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup<(SupplyBoxBaseConf
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@5"));
         m_BoxNameAndCountRichText.Text = $"{Text(box.Name)} x{count}";
         int tickets = price.Materials.Sum(static ticket => ticket.Count);
-        m_PriceRichText.Text = price == default ? Ls("Ads.Free") : price.Amount == 0 ? Ls("Boxes.Tickets", $"<sprite name=ticket> {tickets}")
+        m_PriceRichText.Text = price.Amount == 0 ? Ls("Boxes.Tickets", $"<sprite name=ticket> {tickets}")
             : tickets > 0 ? Ls("Boxes.TicketsMissing", count - tickets, price.Text)
             : Ls("Boxes.Costs", price.Text, Account.Instance.GetValueByCurrency(price.Currency).InDigits());
     }

@@ -127,7 +127,9 @@ public class SupplyBoxUIForm : PageUIForm
         if (!SupplyBoxes.CanOpen(box, count))
             return;
         Price price = SupplyBoxes.PriceOf(box, count);
-        if (Account.Instance.CanAfford(price.Amount, price.Currency))
+        if (price == default)
+            Open(box, count); // nothing to think over
+        else if (Account.Instance.CanAfford(price.Amount, price.Currency))
             m_SupplyBoxOpenPanel.Open((box, count, price));
         else
             m_InsufficientPanel.Open((price, (Action)(() => Open(box, count))));
