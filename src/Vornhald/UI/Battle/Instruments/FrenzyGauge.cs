@@ -9,6 +9,8 @@ public sealed class FrenzyGauge : Instrument
 
     [At("FanaticismFill_{0}")] Image[] m_Fills;
     Image m_LockedImage;
+    RichText m_NameRichText;
+    int restsFor = -1;
 
     protected override void Show()
     {
@@ -17,11 +19,21 @@ public sealed class FrenzyGauge : Instrument
         bool isOn = Battle.World.Has<FanaticismStatus>(Hero), rests = !isOn && gauge.ColdDownTimer > 0;
         m_LockedImage.Object.Active = rests;
         m_LockedImage.Alpha = Math.Min(1, gauge.ColdDownTimer / Thaws);
+        Name(rests ? (int)MathF.Ceiling(gauge.ColdDownTimer) : 0);
         float value = isOn ? 1 : rests ? 0 : gauge.Value;
         for (int i = 0; i < m_Fills.Length; i++)
         {
             m_Fills[i].FillAmount = value * m_Fills.Length - i;
             m_Fills[i].Color = isOn ? Palette.Mustard : SKColors.White;
         }
+    }
+
+    /// <summary>Says why the flames stay dark, and for how long.</summary>
+    void Name(int seconds)
+    {
+        if (seconds == restsFor)
+            return;
+        restsFor = seconds;
+        m_NameRichText.Text = seconds > 0 ? Ls("Frenzy.Rests", seconds) : Text("Forms/Battle.Frenzy");
     }
 }
