@@ -24,5 +24,6 @@ static class RefreshTicket
     /// <summary>What it costs, and how often it can still be done.</summary>
     public static string Label(string key, int left, int total, bool isFree = false) =>
         isFree ? Ls("Refresh.Free", Ls(key), left)
-        : $"{(Tickets.Value > 0 ? "" : Videos.Sign)}{Ls(key)} {left}/{total}" + (Tickets.Value == 0 && CanPay ? "" : $"  <sprite name=ticket>{Tickets.Value}");
+        : Tickets.Value > 0 ? Ls("Refresh.Ticket", Ls(key), Math.Min(left, Tickets.Value))
+        : CanPay ? $"{Videos.Sign}{Ls(key)} {left}/{total}" : Ls("Refresh.None", Ls(key));
 }
