@@ -90,6 +90,8 @@ public sealed partial class Account
     [Saved] public CloudSaveData CloudSaveData { get; internal set; } = new();
     [Saved] public CdKeyData CdKeyData { get; internal set; } = new();
     [Saved] public OpeningData OpeningData { get; } = new();
+    /// <summary>The kinds of money and materials of which he has been told what they are for.</summary>
+    [Saved] public HashSet<string> Explained { get; } = [];
 
     [Saved] public Guid CurrentHeroGuid { get; set; }
     public const int DoublesPerDay = 5;

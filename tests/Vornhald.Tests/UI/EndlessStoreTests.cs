@@ -104,7 +104,7 @@ public sealed class EndlessStoreTests : InBattle
         game.WaitFor<RewardUIForm>();
         game.Pass(1);
         game.Photograph("stake-back");
-        Assert.Equal("Your stake back", game.Text("Panel/Bg/Title"));
+        Assert.Equal("Your stake back", game.Text("Panel/Head/Bg/Title"));
         Assert.Equal(coins + 6000, Account.Instance.Coin.Value);
         Assert.Null(game.Find("Panel/Ads"));
         game.ExpectNoErrors();

@@ -80,6 +80,8 @@ public class GuidanceTests
         game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
         foreach (NoviceGuidanceTaskItemData task in account.NoviceGuidanceTaskData.NoviceGuidanceTasks)
             account.AddTaskProgress(task.Key, 1000);
+        game.Open<NoviceGuidanceTaskUIForm>();
+        game.Finish(game.WaitFor<RewardUIForm>().Close()); // a weapon is among what that has brought
         Follow("Improve a house rule");
         game.WaitFor<GlobalEnhancementOverSeaUIForm>();
         Assert.False(game.Forms.Has<NoviceGuidanceTaskUIForm>());

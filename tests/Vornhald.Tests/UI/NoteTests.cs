@@ -65,10 +65,11 @@ public class NoteTests
         Assert.Equal("Full house (1): Have 2 heroes\nFull house (2): Have 3 heroes", game.Text("AchievementName"));
 
         game.WaitFor("their end", static () => !TopTips.HasNews);
-        WeaponConfig cat = Database.Get<WeaponDatabase>().Values.Single(static weapon => weapon.Name.Key == "Weapon.RocketCat.Name");
-        Claim.Tell([new CoinRewardConfig(800), new WeaponRewardConfig { WeaponGuid = cat.Guid }]);
+        CollectionConfig find = Database.Get<CollectionDatabase>().Values[0];
+        Claim.Tell([new CoinRewardConfig(800), new CollectionRewardConfig { CollectionGuid = find.Guid }, new RebornTicketRewardConfig { Count = 2 }]);
         game.Pass(1);
-        Assert.EndsWith("Yours: 800 coins\nAdmiral Whiskers: Walks about on his own, and fires rockets where his lamp finds somebody.",
+        Assert.EndsWith($"Yours: Second wind x2, 800 coins\n{find.Name.Of(game.Game.Texts)}: {TextMarks.Effect(find.Desc.Of(game.Game.Texts))}\n"
+            + "Second wind: Gets you back on your feet, once.",
             game.Text("TipsText"));
         game.ExpectNoErrors();
     }

@@ -17,8 +17,9 @@ public class RewardTests
 
         bool closed = false;
         game.Open(RewardUIForm.OpenAsync(granted)).OnClose += _ => closed = true;
-        SceneObject list = game.Find("RewardScrollView/Content")!;
-        game.WaitFor("five rewards", () => list.Children.Count == 5); // the hero comes with his weapon
+        SceneObject list = game.Find("RewardScrollView/Content")!, great = game.Find("Panel/Great")!;
+        game.WaitFor("five rewards", () => list.Children.Count == 3);
+        Assert.Equal(2, great.Children.Count); // the hero comes first, with his weapon
         game.Pass(1);
         game.Photograph("rewards");
         SceneObject[] cells = [.. list.Children];
@@ -37,6 +38,22 @@ public class RewardTests
         game.Open(RewardUIForm.OpenAsync(granted)); // the next ones are seen, too
         Assert.Equal(1, game.Forms.Top!.SceneObject.Get<CanvasGroup>()!.Alpha);
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void What_a_kind_of_money_is_for_is_told_when_it_first_comes()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        string[] told = [.. Enumerable.Range(0, 2).Select(_ =>
+        {
+            RewardUIForm shown = game.Open(RewardUIForm.OpenAsync(Payout.Give([new CoinRewardConfig(5), new BindDiamondRewardConfig { BindDiamondNum = 5 }])));
+            string words = game.Find("Panel/Words") == null ? "" : game.Text("Panel/Words");
+            game.Finish(shown.Close());
+            return words;
+        })];
+        Assert.Contains("Violet eyes", told[0], StringComparison.Ordinal);
+        Assert.Equal("", told[1]);
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// The line that adds up what came by itself, and tells of what is new what it does. Somebody who has come is shown.
+/// The line that adds up what came by itself, and tells of what is new what it does. Whoever has come is shown, and so is what goes out with him.
 /// </summary>
 static class GiftLine
 {
@@ -9,7 +9,7 @@ static class GiftLine
 
     public static void Tell(IReadOnlyList<RewardBaseConfig> given, string words)
     {
-        if (given.Any(static reward => reward is HeroRewardConfig or PetRewardConfig or HeroSkinRewardConfig))
+        if (given.Any(static reward => reward is HeroSkinRewardConfig || RewardUse.IsGreat(reward)))
         {
             RewardUIForm.Show([.. given]);
             return;
@@ -17,18 +17,21 @@ static class GiftLine
         // The rarest first: whoever reads only the beginning has read the best, and what is left out is small change.
         (RewardBaseConfig Reward, int Count)[] sum = [.. Payout.Combine(given).OrderByDescending(static one => one.Reward.GetRarity())];
         int parts = sum.Count(static one => one.Reward is WeaponPartRewardConfig);
-        var things = sum.Where(one => parts < 2 || one.Reward is not WeaponPartRewardConfig).ToLookup(static one => IsNew(one.Reward));
-        string[] news = [.. things[true].Take(MostExplained).Select(static one => Ls("Named", Named(one.Reward, one.Count),
-            TextMarks.Effect(one.Reward.GetItemDesc().Of(UIComponent.Current.Texts))))];
-        string[] names = [.. things[true].Skip(MostExplained).Concat(things[false]).Select(static one => Named(one.Reward, one.Count)),
-            .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
+        (RewardBaseConfig Reward, int Count)[] things = [.. sum.Where(one => parts < 2 || one.Reward is not WeaponPartRewardConfig)],
+            told = [.. things.Where(static one => IsNew(one.Reward, one.Count)).Take(MostExplained)];
+        string[] news = [.. told.Select(static one => Ls("Named", one.Reward.GetFullName(UIComponent.Current.Texts), RewardUse.Of(one.Reward)))];
+        foreach ((RewardBaseConfig reward, _) in told)
+            RewardUse.Told(reward);
+        string[] names = [.. things.Where(one => one.Reward.CanAccumulate() || told.Length == things.Length || !told.Contains(one))
+            .Select(static one => Named(one.Reward, one.Count)), .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
         string list = string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "");
         RightTips.Tell(Ls(words, string.Join('\n', news.Prepend(list))),
             "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
 
-    /// <summary>What comes only once. What is counted can be looked up in the storeroom.</summary>
-    static bool IsNew(RewardBaseConfig reward) => !reward.CanAccumulate() && !reward.GetItemDesc().IsEmpty;
+    /// <summary>What comes only once, and the first of what is counted.</summary>
+    static bool IsNew(RewardBaseConfig reward, int count) =>
+        !reward.CanAccumulate() && !reward.GetItemDesc().IsEmpty || RewardUse.IsFirst(reward, count);
 
     /// <summary>Names a reward as a sentence does: "800 coins", "Brass screws x3".</summary>
     public static string Named(RewardBaseConfig reward, int count) => reward is CoinRewardConfig ? Ls("Claim.Coins", count.InDigits(), count)

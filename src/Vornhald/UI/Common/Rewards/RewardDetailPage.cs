@@ -39,7 +39,8 @@ public sealed class RewardDetailPage : BaseUIForm<RewardBaseConfig>
         m_GetWayRichText.Object.Active = m_GetWayRichText.Text != "";
     }
 
-    static long? Owned(RewardBaseConfig reward)
+    /// <summary>Null for what is not counted.</summary>
+    internal static long? Owned(RewardBaseConfig reward)
     {
         Account account = Account.Instance;
         return reward switch

@@ -49,7 +49,7 @@ public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
     public void StandAside() => m_RewardIconButton.Object.Tag = KeyFocus.Aside;
 
     /// <summary>People are seen as a whole.</summary>
-    static void TellMore(RewardBaseConfig reward)
+    internal static void TellMore(RewardBaseConfig reward)
     {
         HeroDatabase heroes = Content.Heroes;
         if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)

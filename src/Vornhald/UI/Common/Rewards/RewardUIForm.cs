@@ -1,20 +1,26 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// Tells what the player has just got: a list of rewards that come up one after another. It gives nothing itself. Opened
-/// with a reward, a list, or a list and whether it is the doubled part.
+/// Tells what the player has just got: first and large who or what changes his nights, then the rest, one after another, with a line for
+/// each kind that he has never had. It gives nothing itself. Opened with a reward, a list, or a list and whether it is the doubled part.
 /// </summary>
 public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<IEnumerable<RewardBaseConfig>>, ITakes<(IEnumerable<RewardBaseConfig>, bool)>
 {
-    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4;
+    const double Interval = 0.2, Glance = 3, PerReward = 0.4, PerLine = 1.5;
+    const int MostGreat = 2, MostExplained = 4, Few = 3;
+    const float MostHeight = 822, Room = 1480;
 
-    [At("Panel/Bg/Title")] RichText m_TitleRichText;
+    [At("Panel/Head/Bg/Title")] RichText m_TitleRichText;
     Image m_AdsIconImage;
     Button m_MaskButton;
+    RectTransform m_PanelRectTransform;
+    RectTransform m_GreatRectTransform;
     RectTransform m_ContentRectTransform;
+    RichText m_WordsRichText;
     ScrollRect m_RewardScrollViewScrollRect;
     CanvasGroup m_RewardScrollViewCanvasGroup;
     Lifetime? filling;
+    int small;
 
     /// <summary>Shows rewards, after whatever the form shows now.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
@@ -72,30 +78,88 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
 
     async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, bool withWeapons, CancellationToken closed)
     {
-        const int Few = 3;
+        if (withWeapons)
+            rewards = [.. rewards.SelectMany(WithWeapon)];
+        RewardBaseConfig[] great = [.. rewards.Select(static one => one.Reward).Where(RewardUse.IsGreat).Take(MostGreat)];
+        rewards.RemoveAll(one => great.Contains(one.Reward));
+        Cells.Clear(m_GreatRectTransform);
         Cells.Clear(m_ContentRectTransform);
-        m_ContentRectTransform.Scale = new Vector2(rewards.Count <= Few ? 1.4f : 1);
-        foreach ((RewardBaseConfig reward, int count) in rewards)
+        small = rewards.Count;
+        m_GreatRectTransform.Object.Active = great.Length > 0;
+        m_RewardScrollViewScrollRect.Object.Active = small > 0;
+        m_ContentRectTransform.Scale = new Vector2(great.Length == 0 && small <= Few ? 1.4f : 1);
+        FitList();
+        int lines = great.Length + Explain(rewards);
+        foreach (RewardBaseConfig reward in great)
         {
-            await Add(reward, count);
-            // Among others, a hero brings his own weapon along.
-            if (withWeapons && reward is HeroRewardConfig hero && Content.Heroes.Find(hero.HeroGuid) is { } config)
-                await Add(new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0);
+            Keep(await GreatRewardItem.Add(this, m_GreatRectTransform, reward));
+            if (reward is WeaponRewardConfig weapon)
+                Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.IsNewOff(); // the workshop needn't present it again
+            await Wait.Seconds(2 * Interval, closed);
+        }
+        foreach ((RewardBaseConfig, int) reward in rewards)
+        {
+            Keep(await RewardUIFormItem.Add(this, m_ContentRectTransform, reward));
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
         }
-        for (double left = Glance + PerReward * rewards.Count; left > 0; left -= UIComponent.Current.Top == this ? Time.Delta : 0)
+        for (double left = Glance + PerReward * rewards.Count + PerLine * lines; left > 0; left -= UIComponent.Current.Top == this ? Time.Delta : 0)
             await Wait.Frame(closed); // whoever reads about one of them comes back to the others
         m_MaskButton.Press();
 
-        async Task Add(RewardBaseConfig reward, int count)
+        void Keep(UIGroupBase cell)
         {
-            RewardUIFormItem cell = await RewardUIFormItem.Add(this, m_ContentRectTransform, (reward, count));
             if (closed.IsCancellationRequested)
                 UIGroups.ReleaseInstance(cell.SceneObject); // it would stand among those of the next gift
             closed.ThrowIfCancellationRequested();
         }
+    }
+
+    /// <summary>Among others, a hero brings his own weapon along, unless the player knows it.</summary>
+    static IEnumerable<(RewardBaseConfig Reward, int Count)> WithWeapon((RewardBaseConfig Reward, int Count) one) =>
+        one.Reward is HeroRewardConfig hero && Content.Heroes.Find(hero.HeroGuid) is { } config
+        && Account.Instance.WeaponData.GetWeaponItemData(config.WeaponParam.Guid)?.IsNew != false
+        ? [one, (new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0)] : [one];
+
+    /// <summary>
+    /// Tells what the first ones of their kinds are for, the rarest first, as far as there is room. The others have their turn when they
+    /// come again.
+    /// </summary>
+    int Explain(List<(RewardBaseConfig Reward, int Count)> rewards)
+    {
+        int lines = 0;
+        string words = "";
+        foreach ((RewardBaseConfig reward, _) in rewards.Where(static one => RewardUse.IsFirst(one.Reward, one.Count))
+            .OrderByDescending(static one => one.Reward.GetRarity()).Take(MostExplained))
+        {
+            m_WordsRichText.Object.Active = true;
+            m_WordsRichText.Text = words + (lines > 0 ? "\n" : "") + RewardUse.Line(reward);
+            if (lines > 0 && m_PanelRectTransform.PreferredSize(m_PanelRectTransform.Size.X).Y > Room)
+                break;
+            RewardUse.Told(reward);
+            words = m_WordsRichText.Text;
+            lines++;
+        }
+        m_WordsRichText.Text = words;
+        m_WordsRichText.Object.Active = lines > 0;
+        return lines;
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        FitList();
+    }
+
+    /// <summary>The list is as high as all that will be in it, so that nothing moves while they come.</summary>
+    void FitList()
+    {
+        LayoutGroup grid = m_ContentRectTransform.Object.Get<LayoutGroup>()!;
+        int rows = (small + grid.Columns - 1) / grid.Columns;
+        float height = rows * (grid.CellSize.Y + grid.Spacing.Y) - grid.Spacing.Y + grid.Padding.Top + grid.Padding.Bottom;
+        RectTransform list = m_RewardScrollViewScrollRect.Rect;
+        list.SizeDelta = list.SizeDelta with { Y = Math.Min(MostHeight, height * m_ContentRectTransform.Scale.Y) };
     }
 
     protected override void OnClosed()
@@ -127,5 +191,27 @@ public sealed class RewardUIFormItem : Cell<(RewardBaseConfig, int)>
         m_RewardItem.SceneObject.Active = true;
         if (count > 0)
             m_RewardItem.ShowRewardCount(count);
+    }
+}
+
+/// <summary>Who or what changes the nights from now on, with what it does.</summary>
+public sealed class GreatRewardItem : Cell<RewardBaseConfig>
+{
+    [At("")] Animator m_Animator;
+    Button m_PictureButton;
+    [At("Picture/Icon")] Image m_IconImage;
+    RichText m_NameRichText;
+    RichText m_EffectRichText;
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        RewardBaseConfig reward = Given;
+        Bind.Sprite(this, m_IconImage, reward.GetItemIcon());
+        m_NameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
+        m_EffectRichText.Text = RewardUse.Of(reward);
+        m_PictureButton.Click += () => RewardItem.TellMore(reward);
+        m_PictureButton.Object.Tag = KeyFocus.Aside;
+        m_Animator.Play("Come").Forget();
     }
 }

@@ -1,0 +1,39 @@
+namespace Vornhald.UI;
+
+/// <summary>What a reward is good for, in a line.</summary>
+static class RewardUse
+{
+    /// <summary>Whoever has been out so often has found out what he has.</summary>
+    const int Learns = 15;
+
+    static HashSet<string> Explained => Account.Instance.Explained;
+
+    /// <summary>Who and what changes the nights from now on is shown large.</summary>
+    public static bool IsGreat(RewardBaseConfig reward) => reward is HeroRewardConfig or WeaponRewardConfig or PetRewardConfig or MapRewardConfig;
+
+    public static string Of(RewardBaseConfig reward)
+    {
+        TextTables texts = UIComponent.Current.Texts;
+        return TextMarks.Effect(reward switch
+        {
+            HeroRewardConfig one when Content.Heroes.Find(one.HeroGuid) is { AttributeText.IsEmpty: false } hero => hero.AttributeText.Of(texts),
+            PetRewardConfig one when Content.Pets.Find(one.PetGuid) is { } pet => PetSkill.Tell(pet, 1),
+            _ => reward.GetItemDesc().Of(texts),
+        });
+    }
+
+    /// <summary>Whether nobody has told him yet what such money or material is for.</summary>
+    public static bool IsFirst(RewardBaseConfig reward, int count) =>
+        reward is StoreroomRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig && !reward.GetItemDesc().IsEmpty
+        && !Explained.Contains(reward.GetRewardKey())
+        && (Account.Instance.StatisticsData.Nights < Learns || !(RewardDetailPage.Owned(reward) > count));
+
+    public static string Line(RewardBaseConfig reward) =>
+        Ls("Named", TextMarks.Highlighted(reward.GetFullName(UIComponent.Current.Texts)), Of(reward));
+
+    public static void Told(RewardBaseConfig reward)
+    {
+        if (reward.CanAccumulate()) // anything else comes only once
+            Explained.Add(reward.GetRewardKey());
+    }
+}
