@@ -126,7 +126,10 @@ public sealed class HeroItemData
     public Guid SkinGuid => m_SkinGuid;
     /// <summary>Breakthroughs.</summary>
     public int HeroInfluenceLevel => m_HeroInfluenceLevel;
+    /// <summary>Begins anew after each breakthrough.</summary>
     public int HeroLevel => m_HeroLevel;
+    /// <summary>All levels that he has climbed, as players count them.</summary>
+    public int FullLevel => Content.Heroes.RowOf(m_HeroInfluenceLevel, m_HeroLevel) + 1;
     public int HeroProficiencyLevel => m_HeroProficiencyLevel;
     public int HeroExp => m_HeroExp;
     /// <summary>The rank, from 0 to 3, and how far it is to the next.</summary>

@@ -5,6 +5,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
 {
     [At("Window/FeaturesName")] RichText m_FeaturesNameRichText;
     [At("Window/FeaturesDesc")] RichText m_FeaturesDescRichText;
+    [At("Window/Levels")] RichText m_LevelsRichText;
     [At("Window/Stars/Star_{0}")] Image[] m_Stars;
     [At("Window/MaterialScrollView")] ScrollRect m_MaterialScrollViewScrollRect;
     [At("Window/ConfirmButton")] Button m_ConfirmButton;
@@ -26,6 +27,8 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
         hero = Given;
         m_FeaturesNameRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesName ?? default);
         m_FeaturesDescRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesDesc ?? default);
+        int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.HeroInfluenceLevel + 1);
+        m_LevelsRichText.Text = opened > 0 ? Ls("Hero.Opens", hero.FullLevel + 1, hero.FullLevel + opened) : "";
         Pips.Show(m_Stars, hero.HeroInfluenceLevel + 1);
         m_ConfirmButton.ShowWhetherAffordable(new Price(Needs));
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();

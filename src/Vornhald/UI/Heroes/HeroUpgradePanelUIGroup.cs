@@ -64,7 +64,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
         m_Defence.Show(now.Defense, then.Defense - now.Defense);
         m_Speed.Show(now.Speed, then.Speed - now.Speed);
         string gain = level > hero.HeroLevel ? " " + TextMarks.Highlighted($"+{level - hero.HeroLevel}") : "";
-        m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel) + gain;
+        m_LevelTextRichText.Text = Ls("Hero.Level", hero.FullLevel) + gain;
         int needed = Heroes.ExpToLeave(row);
         m_ExpTextRichText.Text = (needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed).InDigits()}/{needed.InDigits()}")
             + (exp > needed ? " " + Ls("Hero.TooMuch", (exp - needed).InDigits()) : "");

@@ -56,7 +56,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
         OverseasHeroLevelConfig? next = Heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
         int needed = Heroes.ExpToLeave(row);
         bool full = hero.HeroExp >= needed;
-        m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel);
+        m_LevelTextRichText.Text = Ls("Hero.Level", hero.FullLevel);
         m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{hero.HeroExp.InDigits()}/{needed.InDigits()}";
         m_ProgressImage.Fill(needed < 1 ? 1 : (float)hero.HeroExp / needed, 0.3f).Forget();
         m_MaxTextRectTransform.Object.Active = next == null;

@@ -68,7 +68,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         HeroConfig hero = ConfigOf(Selected);
         m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
         m_HeroTitleTextRichText.Text = Text(hero.TitleName);
-        m_LevelTextRichText.Text = Ls("Hero.Level", Selected.HeroLevel);
+        m_LevelTextRichText.Text = Ls("Hero.Level", Selected.FullLevel);
         m_FeatureRichText.Text = Text(hero.AttributeText);
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);

@@ -62,7 +62,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
     {
         const string Key = "UpToLevel";
         return task.Key.StartsWith(Key, StringComparison.Ordinal)
-            ? (Account.Instance.HeroData.HeroItemList.Select(static hero => hero.HeroLevel).Append(1).Max(), int.Parse(task.Key.AsSpan(Key.Length))) : null;
+            ? (Account.Instance.HeroData.HeroItemList.Select(static hero => hero.FullLevel).Append(1).Max(), int.Parse(task.Key.AsSpan(Key.Length))) : null;
     }
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
