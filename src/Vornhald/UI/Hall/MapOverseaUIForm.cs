@@ -26,8 +26,10 @@ public sealed class MapOverseaUIForm : MapUIForm
             if (box == null)
                 continue;
             RichText count = cell.Find("Num")!.Get<RichText>()!;
-            count.Text = materials.CanGetBoxCount(box.Guid).InDigits();
+            int left = materials.CanGetBoxCount(box.Guid);
+            count.Text = left.InDigits();
             bool locked = !materials.MaterialBoxItemDatas.Any(open => open.MaterialBoxGuid == box.Guid);
+            cell.Active = locked || left > 0;
             cell.Find("Lock")!.Active = locked;
             count.Object.Active = !locked;
             cell.Find("Lock")!.Get<Button>()!.Click += () => ShowUnlockInfo(box);

@@ -33,8 +33,10 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
     }
 
+    static bool IsAnybodyMissing => Everybody.Any(static hero => Account.Instance.HeroData.GetHeroItemData(hero.Guid) == null);
+
     protected override Task AfterHeroes(RectTransform row) =>
-        Openings.IsOpen<SupplyBoxUIForm>() ? Cells.Add<SupplyBoxItem>(this, row) : Task.CompletedTask;
+        IsAnybodyMissing && Openings.IsOpen<SupplyBoxUIForm>() ? Cells.Add<SupplyBoxItem>(this, row) : Task.CompletedTask;
 
     /// <summary>Goes to the crates. A hero who came out of one stands in the row afterwards.</summary>
     internal async Task LookForCrates()
