@@ -6,10 +6,14 @@ public sealed class EventUIForm : PageUIForm
     ScrollRect m_EntryScrollViewScrollRect;
 
     LocalizedString[] shown = [];
+    EventView[] entries = [];
     float untilLook;
 
     static SignInData Calendars => Account.Instance.SignInData;
     static LotteryData Cards => Account.Instance.LotteryData;
+
+    /// <summary>Whoever has been here on so many evenings knows what there is. Until then one thing calls him after the other.</summary>
+    const int NewFor = 3;
 
     /// <summary>What lasts only for a while comes first.</summary>
     static IEnumerable<EventView> Entries
@@ -55,6 +59,9 @@ public sealed class EventUIForm : PageUIForm
         Show();
     }
 
+    internal bool Calls(EventView entry) => entry.HasNews()
+        && (Openings.EveningsSince<EventUIForm>() >= NewFor || Array.Find(entries, static other => other.HasNews())?.Name == entry.Name);
+
     /// <summary>Festivals come and go, and the first days end, while somebody is here.</summary>
     public override void OnUpdate()
     {
@@ -66,7 +73,7 @@ public sealed class EventUIForm : PageUIForm
     void Show()
     {
         untilLook = 0.5f;
-        EventView[] entries = [.. Entries];
+        entries = [.. Entries];
         if (entries.Select(static entry => entry.Name).SequenceEqual(shown))
             return;
         shown = [.. entries.Select(static entry => entry.Name)];
@@ -109,7 +116,7 @@ public sealed class EventEntry : Cell<EventView>
         if (entry == null || (untilLook -= Time.UnscaledDelta) > 0)
             return;
         untilLook = 0.5f;
-        m_RedTipsRectTransform.Object.Active = entry.HasNews();
+        m_RedTipsRectTransform.Object.Active = ((EventUIForm)Parent).Calls(entry);
         m_TipRichText.Text = entry.Tip();
     }
 }

@@ -60,6 +60,10 @@ public static class Openings
         return Memory.Open.Contains(screen) || !Array.Exists(all, one => one.Name == screen);
     }
 
+    /// <summary>How many evenings ago something was due.</summary>
+    public static int EveningsSince<T>() where T : UIFormBase =>
+        Math.Max(0, HallScene.Nights - Array.Find(all, static one => one.Screen == typeof(T))!.After);
+
     /// <summary>Whether it has opened since the player's last night out, and he hasn't been there yet.</summary>
     public static bool IsNew(string screen) => New.Any(one => one.Name == screen);
 
