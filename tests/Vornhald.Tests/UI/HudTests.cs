@@ -111,6 +111,23 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
+    public void A_key_that_steers_chooses_nothing_until_it_has_been_let_go()
+    {
+        game.Hold(Key.A);
+        Gains.ModifyExp(Gains.LevelUpNeed(2)).Forget();
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Hold(Key.S); // pressed before the cards could be seen
+        game.Hold(Key.A, down: false);
+        game.Pass(1);
+        game.Hold(Key.D); // and on he steers
+        Assert.Null(game.Ui.Keys.Widget);
+        game.Hold(Key.S, down: false);
+        game.Hold(Key.D, down: false);
+        game.Strike(Key.S);
+        Assert.NotNull(game.Ui.Keys.Widget);
+    }
+
+    [Fact]
     public void Cards_of_fate_can_be_read_while_they_last()
     {
         BattleContext battle = BattleContext.Current!;

@@ -12,6 +12,9 @@ sealed class FormKeys(UIComponent forms)
     const int SignsEvery = 10;
 
     UIFormBase? heardBy;
+    /// <summary>Keys that still steer the hero, though a form has come: they choose nothing until they have been let go.</summary>
+    readonly HashSet<Key> steering = [];
+    bool cameInBattle;
     double cameAt, pressedAt;
     Selectable? pressed;
 
@@ -20,9 +23,16 @@ sealed class FormKeys(UIComponent forms)
         InputState input = App.Current.Input;
         KeyFocus focus = UiRoot.Current.Keys;
         if (heardBy != forms.Top)
+        {
             (focus.Widget, cameAt) = (null, Now); // what was chosen lies below another form now, or is gone
+            cameInBattle = heardBy is { Asking: null } && BattleContext.Current != null;
+            steering.Clear();
+            if (cameInBattle)
+                steering.UnionWith(ways.Keys.Where(input.IsHeld));
+        }
         heardBy = forms.Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
+        steering.RemoveWhere(key => !input.IsHeld(key));
         foreach (KeyEvent key in input.Keys)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
@@ -30,6 +40,8 @@ sealed class FormKeys(UIComponent forms)
             else if (key.IsDown && !isTyping && !key.HasAlt && forms.Top is { } form)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
+            if (!key.IsDown)
+                steering.Remove(key.Key);
         }
         if (!input.IsHeld(Key.Enter) && !input.IsHeld(Key.Space))
             focus.Release();
@@ -48,6 +60,8 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.Asking != null && ways.TryGetValue(key.Key, out Vector2 way))
         {
+            if (StillSteers(key.Key))
+                return;
             if (way.X != 0 && focus.Widget == null && form.Beside(way.X) is { } beside)
             {
                 focus.Press(beside);
@@ -75,6 +89,15 @@ sealed class FormKeys(UIComponent forms)
             Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
             Press(focus.Among(form.SceneObject).FirstOrDefault(static button => button.Object.Tag == "another")); // none behind a window
+    }
+
+    /// <summary>Whoever presses another way as the form comes hasn't seen it yet, nor has he while he holds one down.</summary>
+    bool StillSteers(Key way)
+    {
+        bool isSeen = !cameInBattle || Now >= cameAt + UiPointer.Glance;
+        if (!isSeen)
+            steering.Add(way);
+        return !isSeen || steering.Count > 0;
     }
 
     static double Now => App.Current.Clock.UnscaledNow;
