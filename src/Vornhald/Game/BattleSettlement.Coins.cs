@@ -16,12 +16,11 @@ public sealed partial class BattleSettlement
     /// <summary>A victory brings as much as a whole night on top.</summary>
     public static float VictoryCoins(MapMode mode) => LongestBattle * RateOf(mode);
 
+    const float HalfNight = 300;
+
     /// <summary>Whoever held out for half a night has earned a third of what a victory pays.</summary>
-    static float DefeatCoins(MapMode mode, float seconds)
-    {
-        const float HalfNight = 300;
-        return Math.Max(TimeCoins(mode, seconds), Math.Clamp(seconds / HalfNight, 0, 1) * (VictoryCoins(mode) + TimeCoins(mode, 2 * HalfNight)) / 3);
-    }
+    static float DefeatCoins(MapMode mode, float seconds, float halfNight) =>
+        Math.Max(TimeCoins(mode, seconds), Math.Clamp(seconds / halfNight, 0, 1) * (VictoryCoins(mode) + TimeCoins(mode, 2 * halfNight)) / 3);
 
     /// <summary>Each loop of an endless run that is done pays in full, the last one for its time.</summary>
     static int EndlessCoins(int loops, float seconds)
@@ -36,7 +35,8 @@ public sealed partial class BattleSettlement
         bool isEndless = night.m_MapMode == MapMode.Endless;
         int loops = isEndless ? Math.Clamp(night.m_EndlessLoopRound, 0, MostLoops) + 1 : 1, found = (int)night.m_Coin;
         int earned = isEndless ? EndlessCoins(loops, night.m_Time)
-            : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode) : DefeatCoins(night.m_MapMode, night.m_Time));
+            : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode)
+                : DefeatCoins(night.m_MapMode, night.m_Time, Content.Maps.Find(night.m_MapGuid) is ParkourMapConfig run ? run.VictoryTime / 2 : HalfNight));
         return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found), found);
     }
 

@@ -167,6 +167,16 @@ public sealed class NightTests : LeftNights
     public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(BattleSettlement.CountCoins(
         new BattleSnapshot { m_MapMode = MapMode.Endless, m_EndlessLoopRound = loops, m_Coin = 300 }, isVictory: false).All, 300, 1_000_000);
 
+    /// <summary>A run up the lane is over in a minute and a half.</summary>
+    [Fact]
+    public void Whoever_is_caught_halfway_up_the_lane_has_earned_a_third()
+    {
+        ParkourMapConfig lane = Database.Get<MapDatabase>().Values.OfType<ParkourMapConfig>().First();
+        int Earned(float seconds, bool isVictory) => BattleSettlement.CountCoins(
+            new BattleSnapshot { m_MapMode = MapMode.Easy, m_MapGuid = lane.Guid, m_Time = seconds }, isVictory).All;
+        Assert.InRange(3f * Earned(lane.VictoryTime / 2, isVictory: false) / Earned(lane.VictoryTime, isVictory: true), 0.95f, 1.05f);
+    }
+
     [Fact]
     public void A_night_that_cannot_be_saved_as_it_goes_on_is_told_and_saved_later()
     {
