@@ -19,7 +19,10 @@ public static class HeroFactory
         features.HasEnhancements = isEnhanced;
         features.Learn(hero, own.Breakthroughs, own.Skills, Content.Ornaments.Find(own.Ornament));
         if (map is ParkourMapConfig run)
-            battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
+            battle.World.Put(entity, new ParkourState
+            {
+                LeadDistance = run.StartDistance + (mode == MapMode.Easy ? run.EasyDistance : 0), VictoryTime = run.VictoryTime,
+            });
         battle.Night?.Drinks.Strengthen(battle, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
             TakeWeapon(battle, hero, mayEvolve: snapshot == null);

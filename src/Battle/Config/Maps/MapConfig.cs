@@ -91,6 +91,8 @@ public sealed class EndlessEnemyGroupConfigAsset
 public sealed class ParkourMapConfig : MapConfig
 {
     public float StartDistance, VictoryTime, CameraDistance, CameraMoveUpDistance;
+    /// <summary>How much farther behind the chaser begins at low tide, where everybody runs for the first time.</summary>
+    public float EasyDistance;
     public Vector2 ObstacleInterval, PropInterval;
     public List<ParkourItemPutConfig> ObstaclePutConfigs = [], WildFirePutConfigs = [], GunPutConfigs = [], ArcGeneratorPutConfigs = [];
 }
