@@ -26,7 +26,7 @@ sealed class AttackAreaEventDispatcher : BaseEcsEventDispatcher<AttackAreaEvent>
 /// <summary>A row of barrels across the lane, with one gap. A second later the boss can throw the next.</summary>
 sealed class ParkourShockEventDispatcher : BaseEcsEventDispatcher<ParkourShockEvent>
 {
-    const float Lane = 16, Ahead = 30, Size = 1.6f, SignAhead = 10, SignSize = 2.4f, Warning = 1;
+    const float Lane = 16, Ahead = 30, SignAhead = 10, SignSize = 2.4f, Warning = 1;
 
     protected override void Invoke(ParkourShockEvent arg)
     {
@@ -36,11 +36,8 @@ sealed class ParkourShockEventDispatcher : BaseEcsEventDispatcher<ParkourShockEv
         {
             if (i == gap)
                 continue;
-            var barrel = Battle.Particles.Create(new(SpriteSheetParticleValue.ParkourObstacles)
-            {
-                Position = new((i + 0.5f) * arg.ObstacleLength - Lane / 2, y, 0), Scale = new(Size), LifeTime = MathUtility.Infinity,
-            });
-            Battle.World.Put(barrel, new ParkourObstacle { IsBossSkill = true });
+            ParkourSystem.Put(Battle, SpriteSheetParticleValue.ParkourObstacles, new((i + 0.5f) * arg.ObstacleLength - Lane / 2, y),
+                MathUtility.Infinity, isBossSkill: true);
             var sign = Battle.Particles.Create(new(SpriteSheetParticleValue.MonsterWarning)
             {
                 Position = new((i + 0.5f) * arg.ObstacleLength - Lane / 2, y - Ahead + SignAhead, 0), Scale = new(SignSize), LifeTime = Warning,

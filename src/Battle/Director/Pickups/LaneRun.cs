@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Director;
 /// <summary>The obstacles and the help that appear ahead of the hero on a run up the lane.</summary>
 sealed class LaneRun(NightCourse night) : NightPart(night)
 {
-    const float HalfLane = 8, PutAhead = 30, ObstacleSize = 1.6f, ObstacleSeconds = 10;
+    const float HalfLane = 8, PutAhead = 30, ObstacleSeconds = 10, LooksBack = 1.5f;
 
     static readonly Guid wildfire = new("b9cb4ec1-3e3b-4c1a-919a-a3cc62220d46"), gun = new("80039c30-e559-4291-a9e4-965753deb58a"),
         arcGenerator = new("6a4b30f1-426a-474c-95e4-ab9a3753f0c8");
@@ -15,7 +15,7 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
     {
         if (Night.Map is not ParkourMapConfig run)
             return;
-        Night.Camera.MoveUp = run.CameraMoveUpDistance;
+        LookAhead(run.CameraMoveUpDistance, left).Forget();
         Put(run.ObstaclePutConfigs, run.ObstacleInterval, GenerateObstacles);
         Put(run.WildFirePutConfigs, run.PropInterval, () => GenerateParkourProp(wildfire));
         Put(run.GunPutConfigs, run.PropInterval, () => GenerateParkourProp(gun));
@@ -23,6 +23,13 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
 
         void Put(List<ParkourItemPutConfig> batches, Vector2 interval, Action place) =>
             batches.ForEach(batch => PutBatch(batch, interval, place, left).Forget());
+    }
+
+    /// <summary>The view shows what is behind the hero first, and then what lies ahead.</summary>
+    async Task LookAhead(float distance, CancellationToken left)
+    {
+        await Wait.Until(() => World.TryGet(Hero, out ParkourState run) && run.Timer >= LooksBack, left);
+        Night.Camera.MoveUp = distance;
     }
 
     async Task PutBatch(ParkourItemPutConfig batch, Vector2 interval, Action place, CancellationToken left)
@@ -43,12 +50,6 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
     void GenerateParkourProp(Guid guid) => Content.Props.Find(guid)?
         .Create(Battle, new AirDropData { Guid = guid, From = AirDropFrom.Activity }, PlaceAhead());
 
-    void GenerateObstacles()
-    {
-        Entity obstacle = Battle.Particles.Create(new(obstacles[World.Random.NextInt(obstacles.Length)])
-        {
-            Position = new(PlaceAhead(), 0), Scale = new(ObstacleSize), LifeTime = ObstacleSeconds,
-        });
-        World.Put(obstacle, new ParkourObstacle());
-    }
+    void GenerateObstacles() =>
+        ParkourSystem.Put(Battle, obstacles[World.Random.NextInt(obstacles.Length)], PlaceAhead(), ObstacleSeconds);
 }

@@ -7,6 +7,9 @@ public struct ParkourState
 {
     /// <summary>How far behind the chaser stays.</summary>
     public float LeadDistance;
+    /// <summary>How much nearer he has to come to catch the hero.</summary>
+    public float Gap;
+    public const float CaughtWithin = 10;
     /// <summary>The chaser has been placed.</summary>
     public bool Init;
     public bool GameOver;

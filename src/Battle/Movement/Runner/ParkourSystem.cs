@@ -7,8 +7,12 @@ namespace Vornhald.Battle.Movement;
 sealed class ParkourSystem : CombatSystem
 {
     const float LaneHalf = 8, SteerSpeed = 15, Drive = 6;
-    const float CaughtWithin = 10, CatchUp = 0.1f, CloseEnough = 1;
+    const float CaughtWithin = ParkourState.CaughtWithin, CatchUp = 0.1f, CloseEnough = 1;
+    /// <summary>As the run begins the chaser is seen right behind the hero. Then he falls back, ever faster, until the hero has his lead.</summary>
+    const float FallsBack = 2;
     const float HitAhead = 5, HitDistance = 1.732f, LeadLost = 3, ShieldTime = 1.5f, RubbleSize = 3;
+    const float ObstacleSize = 1.6f, GlowSize = 3.8f;
+    static readonly Vector4 glow = new(1, 0.3f, 0.2f, 1);
 
     readonly List<Entity> found = [];
     Query chasers = null!, obstacles = null!, companions = null!, flames = null!;
@@ -17,7 +21,7 @@ sealed class ParkourSystem : CombatSystem
     {
         chasers = World.Query<ParkourEnemy, Translation>(typeof(Dead), typeof(Destroy));
         obstacles = World.Query<ParkourObstacle, LocalToWorld>(typeof(Destroy));
-        flames = World.Query([typeof(WildfireThreeLogic), typeof(FollowJoyStick), typeof(Rotation), typeof(Translation)], [typeof(ParkourWeaponInit)]);
+        flames = World.Query([typeof(WildfireThreeLogic), typeof(Rotation), typeof(Translation)], [typeof(ParkourWeaponInit)]);
         companions = World.Query<ParkourFollowPlayer, Translation>(typeof(Dead), typeof(Destroy));
     }
 
@@ -45,11 +49,22 @@ sealed class ParkourSystem : CombatSystem
         return found;
     }
 
-    /// <summary>Turns the hero's fire down the lane, towards the chaser. There it burns on, and hurts nobody.</summary>
+    /// <summary>
+    /// Turns the hero's fire down the lane, towards the chaser. There it burns on, and hurts nobody. Nor does it look like anything
+    /// that could hurt him.
+    /// </summary>
     void TurnFlames()
     {
         foreach (Entity flame in All(flames))
         {
+            World.Add<ParkourWeaponInit>(flame);
+            if (World.TryGet(flame, out SpriteSheetParticleData look))
+            {
+                SpriteSheetParticleData fire = Particles[(int)SpriteSheetParticleValue.WildfireThreeBonfireFireContinue];
+                World.Get<SpriteSheetParticleData>(flame) = fire with { LifeTime = look.LifeTime };
+            }
+            if (!World.Has<FollowJoyStick>(flame))
+                continue;
             World.Get<Rotation>(flame).Angle = EcsMath.Angle(-Vector2.UnitY);
             ref Translation place = ref World.Get<Translation>(flame);
             if (MathF.Abs(place.Y) > 0.1f)
@@ -57,7 +72,6 @@ sealed class ParkourSystem : CombatSystem
             World.Get<ParkourState>(Hero).FireEntity = flame;
             World.Remove<FollowJoyStick>(flame);
             World.Remove<ColliderShape2D>(flame);
-            World.Add<ParkourWeaponInit>(flame);
         }
     }
 
@@ -79,7 +93,7 @@ sealed class ParkourSystem : CombatSystem
     Entity Chase()
     {
         ref ParkourState run = ref World.Get<ParkourState>(Hero);
-        float target = HeroPos.Y - run.LeadDistance;
+        float target = HeroPos.Y - Math.Min(run.LeadDistance, CaughtWithin + FallsBack * run.Timer * run.Timer);
         foreach (Entity chaser in All(chasers))
         {
             ref Translation place = ref World.Get<Translation>(chaser);
@@ -101,6 +115,7 @@ sealed class ParkourSystem : CombatSystem
             {
                 place.Y += (target - place.Y) * CatchUp;
             }
+            run.Gap = HeroPos.Y - place.Y - CaughtWithin;
         }
         return Entity.Null;
     }
@@ -128,6 +143,14 @@ sealed class ParkourSystem : CombatSystem
                 Hit(LeadLost);
             }
         }
+    }
+
+    /// <summary>Puts one on the lane. A red light tells it from what stands beside the lane.</summary>
+    internal static void Put(BattleContext battle, SpriteSheetParticleValue look, Vector2 place, float seconds, bool isBossSkill = false)
+    {
+        Entity obstacle = battle.Particles.Create(new(look) { Position = new(place, 0), Scale = new(ObstacleSize), LifeTime = seconds });
+        battle.World.Put(obstacle, new ParkourObstacle { IsBossSkill = isBossSkill });
+        battle.World.Put(obstacle, new Light { Radius = GlowSize, Color = glow });
     }
 
     void Clear(Entity obstacle, Vector2 place)
