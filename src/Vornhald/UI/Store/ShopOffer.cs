@@ -82,7 +82,7 @@ public sealed class ShopOffer
         ? Content.Heroes.Values.Find(hero => hero.HeroProficiencyUpgradeMaterial == lesson.MaterialGuid) : null;
 
     /// <summary>A lesson for somebody whom the player doesn't have yet.</summary>
-    public bool IsForStranger => PupilOf(Contents()) is { } pupil && Account.HeroData.GetHeroItemData(pupil.Guid) == null;
+    public bool IsForStranger => !IsSurprise && PupilOf(Contents()) is { } pupil && Account.HeroData.GetHeroItemData(pupil.Guid) == null;
 
     /// <summary>What the bar sells across the counter.</summary>
     public static ShopOffer Of(SellItemBaseConfig goods)

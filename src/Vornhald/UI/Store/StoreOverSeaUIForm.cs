@@ -184,6 +184,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
 
+    /// <summary>What is there for heroes whom he doesn't have yet comes after all that he can use.</summary>
     /// <param name="again">What was just bought stays in its place. Whoever comes anew finds it last.</param>
     internal Task ShowShelf(int chosen, bool again = false)
     {
@@ -198,7 +199,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         ShopOffer[] goods = [.. shelves[chosen].Goods];
         if (!again)
             gone = [.. goods.Where(static offer => offer.Left() == 0).Select(static offer => offer.Name)];
-        return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, goods.OrderBy(offer => gone.Contains(offer.Name)));
+        return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, goods.OrderBy(offer => gone.Contains(offer.Name))
+            .ThenBy(static offer => offer.IsForStranger));
     }
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>

@@ -16,7 +16,7 @@ public sealed class ThanksItem : Cell<AccumulatedRechargeConfig>
         base.OnInit();
         AccumulatedRechargeConfig thanks = Given;
         m_NameRichText.Text = Text(thanks.Name);
-        m_PointsRichText.Text = $"{Math.Min(Points.CurrentPoint, thanks.NeedNum)}/{thanks.NeedNum}";
+        m_PointsRichText.Text = Ls("Store.Points", Math.Min(Points.CurrentPoint, thanks.NeedNum), thanks.NeedNum);
         m_FillImage.FillAmount = Math.Min(1, (float)Points.CurrentPoint / thanks.NeedNum);
         RewardList.Show(this, m_RewardsRectTransform, thanks.Rewards).Forget();
         m_TakenImage.Object.Active = Points.RechargeRewards.Contains(thanks.Guid);
