@@ -112,6 +112,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
             m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price
                 ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
+            m_BuySkinButton.CallsFor(festival.CoinCount >= look.Price);
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
@@ -154,6 +155,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceRectTransform.Object.Active = left > 0;
+        m_ItemPriceRichText.CallsFor(goods.Price <= Form.Festival.CoinCount);
         m_GoneRectTransform.Object.Active = left <= 0;
         if (goods.IsOwned)
             m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));

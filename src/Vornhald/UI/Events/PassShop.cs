@@ -25,6 +25,7 @@ public sealed class PassPurchasePage : WindowUIGroup
             if (ticket == null)
                 continue;
             price.Text = GameHost.Current.Purchases?.PriceOf(ticket.StoreId) ?? "";
+            button.CallsFor(GameHost.Current.Purchases?.CanAfford(ticket.StoreId) != false);
             button.Do(() => GameHost.Current.Purchases!.Buy(ticket.StoreId));
         }
     }
@@ -75,7 +76,9 @@ public sealed class PassBuyLevelPage : WindowUIGroup
         m_UpLevelRichText.Text = levels.InDigits();
         m_ReduceButton.Interactable = levels > 1;
         m_PlusButton.Interactable = Season.NowLevel + levels < PassOverSeaData.HighestLevel;
-        m_SpendRichText.Text = Currencies.GetCurrencyText(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType);
+        var price = new Price(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType);
+        m_SpendRichText.Text = price.Text;
+        m_ConfirmButton.ShowWhetherAffordable(price);
         RewardList.Show(this, m_AfterScrollViewScrollRect.Content!, Season.Preview(levels)).Forget();
     }
 }

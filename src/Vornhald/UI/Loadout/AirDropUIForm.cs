@@ -126,6 +126,8 @@ public sealed class AirDropLevel : UIGroupBase
         m_LevelRichText.Text = cost == null ? Ls("AirDrop.Best") : Ls("AirDrop.Level", level, AirDropUpGradePageUIGroup.Costs(kind).Count + 1);
         m_LevelUpButton.Object.Active = cost != null;
         m_PriceRichText.Text = $"<sprite name=coin> {cost?.Coin.InDigits()}";
+        if (cost != null)
+            m_LevelUpButton.ShowWhetherAffordable(new Price(cost));
     }
 }
 
@@ -173,6 +175,7 @@ public sealed class CarryPropItem : UIGroupBase
         m_RarityImage.Object.Active = m_PropImage.Object.Active = prop != null;
         m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? $"<sprite name=coin> {price.Coin.InDigits()}"
             : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
+        m_ItemNameRichText.CallsFor(price == null || Deal.IsAffordable(new Price(price)));
         if (prop == null)
             return;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)prop.PropRarity];

@@ -34,6 +34,8 @@ public sealed class Purchases
     /// <summary>What the player pays here; nothing when the store has his money already.</summary>
     Price Due(string storeId) => !store.TakesMoney && Find(storeId) is { } product ? InCoins(product) : default;
 
+    public bool CanAfford(string storeId) => Deal.IsAffordable(Due(storeId));
+
     public string PriceOf(string storeId) => Find(storeId) is not { } product ? "" : store.TakesMoney ? product.PriceText : InCoins(product).Text;
 
     /// <summary>What share of its price the player lacks, from 0 to 1. A real store knows what its customers have.</summary>

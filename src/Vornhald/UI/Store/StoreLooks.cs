@@ -57,7 +57,10 @@ public sealed class StoreOverseaSkinPageItem : Cell<StoreItemOverSeaSkinConfig>
         Bind.Sprite(this, m_PictureImage, skin.Figure);
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_HeroNameRichText.Text = Text(look.HeroName);
-        m_PriceRichText.Text = ShopOffer.Of(look).Left() == 0 ? Ls("Store.Yours") : new Price(look.Price, look.CurrencyType).Text;
+        var price = new Price(look.Price, look.CurrencyType);
+        bool isOwned = ShopOffer.Of(look).Left() == 0;
+        m_PriceRichText.Text = isOwned ? Ls("Store.Yours") : price.Text;
+        m_PriceRichText.CallsFor(isOwned || Deal.IsAffordable(price));
         m_Button.Click += () => ((ShopUIForm)Parent).Open(look);
     }
 }

@@ -278,6 +278,7 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
             m_SoldOutRichText.Text = Ls("Store.Yours");
         m_BuyButton.Object.Active = left != 0;
         m_BuyButton.Object.SetLabel(offer.PriceText);
+        m_BuyButton.CallsFor(offer.IsAffordable);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
         if (left != 0 && offer.Video is { } place)
             Reports.AdExposed(place);
@@ -308,6 +309,7 @@ public sealed class GiftPackItem : Cell<ShopOffer>
     RichText m_CountRichText;
     RichText m_GiftPackNameRichText;
     RichText m_GiftPackDescRichText;
+    Image m_PriceImage;
     RichText m_GiftPackPriceRichText;
 
     public override void OnInit()
@@ -319,6 +321,7 @@ public sealed class GiftPackItem : Cell<ShopOffer>
         m_GiftPackNameRichText.Text = offer.Name;
         m_GiftPackDescRichText.Text = offer.Desc;
         m_GiftPackPriceRichText.Text = offer.PriceText;
+        m_PriceImage.CallsFor(offer.IsAffordable);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
     }
 }

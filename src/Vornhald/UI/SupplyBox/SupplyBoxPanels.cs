@@ -92,6 +92,8 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup<SupplyBoxBaseConfig>
 {
     [At("Window/Confirm")] Button m_ConfirmButton;
 
+    protected override void OnOpen() => m_ConfirmButton.ShowWhetherAffordable(SupplyBoxUIForm.SaleCost);
+
     public override void OnInit()
     {
         base.OnInit();
