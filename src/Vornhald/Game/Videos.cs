@@ -19,6 +19,8 @@ public static class Videos
     public static Price PriceOf(AdPlaceId place) => Database.Get<HousePriceDatabase>().Values.Find(price => price.Offer == place) is { } price
         ? new(price.Price, price.CurrencyType) : throw new InvalidOperationException($"{place} has no price in content/config/store/prices.json.");
 
+    public static bool CanPay(AdPlaceId place) => AreShown || Deal.IsAffordable(PriceOf(place));
+
     /// <summary>What the button of an offer says: the sign of a video, or the price.</summary>
     public static string Label(AdPlaceId place, string text) => AreShown ? Sign + text : $"{text}  {PriceOf(place).Text}";
 

@@ -33,6 +33,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
         m_TitleRichText.Text = Ls(IsWarmOutside ? "Truck.Cold" : "Truck.Warm");
         Bind.Sprite(this, m_TruckImage, Truck + "@1.5", fadeSeconds: 0);
         m_DrinkButton.Object.SetLabel(Videos.Label(AdPlaceId.SummerDrink, Ls("Truck.Drink")));
+        m_DrinkButton.CallsFor(Videos.CanPay(AdPlaceId.SummerDrink));
         Offer((UserData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
     }
 

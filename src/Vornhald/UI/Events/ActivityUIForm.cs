@@ -104,6 +104,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         m_MoreCoinsButton.Object.Active = m_FoundRectTransform.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
         m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
+        m_MoreCoinsButton.CallsFor(Videos.CanPay(AdPlaceId.ActivityStore));
         m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
         if (look != null)
         {
@@ -127,7 +128,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
     RichText m_ItemNameRichText;
     RectTransform m_LeftRectTransform;
     RichText m_NumRichText;
-    RectTransform m_PriceRectTransform;
+    Image m_PriceImage;
     RichText m_ItemPriceRichText;
     RectTransform m_GoneRectTransform;
 
@@ -154,8 +155,8 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         int left = isEndless ? 1 : Form.Festival.GetPurchaseNum(goods.Itemguid);
         m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
-        m_ItemButton.Interactable = m_PriceRectTransform.Object.Active = left > 0;
-        m_ItemPriceRichText.CallsFor(goods.Price <= Form.Festival.CoinCount);
+        m_ItemButton.Interactable = m_PriceImage.Object.Active = left > 0;
+        m_PriceImage.CallsFor(goods.Price <= Form.Festival.CoinCount);
         m_GoneRectTransform.Object.Active = left <= 0;
         if (goods.IsOwned)
             m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));

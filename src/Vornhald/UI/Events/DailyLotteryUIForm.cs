@@ -138,5 +138,6 @@ public sealed class DailyLotteryUIForm : PageUIForm
         if (m_AdsButton.Object.Active)
             Reports.AdExposed(AdPlaceId.ExtraLottery);
         m_AdsButton.Object.SetLabel(Videos.Label(AdPlaceId.ExtraLottery, Ls("LotteryUI.Another", OthersLeft)));
+        m_AdsButton.CallsFor(Videos.CanPay(AdPlaceId.ExtraLottery));
     }
 }
