@@ -5,7 +5,9 @@ public sealed class Bus(Bus? parent)
 {
     const float EaseSeconds = 0.06f;
 
-    float gain = 1, left, right;
+    /// <summary>None yet: it begins as loud as it should be, or who has muted it would hear its first moment.</summary>
+    float? gain;
+    float left, right;
     internal readonly float[] Samples = new float[Mixer.Block * 2];
 
     /// <summary>The volume that the player likes.</summary>
@@ -26,22 +28,21 @@ public sealed class Bus(Bus? parent)
     /// </summary>
     internal void MixInto(Span<float> mix, Span<float> sent)
     {
-        float target = Target * (1 - Hush), room = Room;
+        float target = Target * (1 - Hush), room = Room, now = gain ?? target;
         float reach = Mixer.Block / (EaseSeconds * Synth.Rate);
-        float step = Math.Clamp(target - gain, -reach, reach) / Mixer.Block;
+        float step = Math.Clamp(target - now, -reach, reach) / Mixer.Block;
         float open = Cut > 0 ? 1 - MathF.Exp(-MathF.Tau * Cut / Synth.Rate) : 1;
         for (int i = 0; i < mix.Length; i += 2)
         {
-            gain += step;
+            now += step;
             left += (Samples[i] - left) * open;
             right += (Samples[i + 1] - right) * open;
-            mix[i] += left * gain;
-            mix[i + 1] += right * gain;
-            sent[i] += left * gain * room;
-            sent[i + 1] += right * gain * room;
+            mix[i] += left * now;
+            mix[i + 1] += right * now;
+            sent[i] += left * now * room;
+            sent[i + 1] += right * now * room;
         }
-        if (MathF.Abs(target - gain) < 0.0001f)
-            gain = target;
+        gain = MathF.Abs(target - now) < 0.0001f ? target : now;
         Array.Clear(Samples);
     }
 }

@@ -73,6 +73,15 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_muted_them_hears_nothing_even_of_the_first_one()
+    {
+        audio.Mixer.Bus("SFX").Mute = true;
+        Listen(0.1);
+        audio.Start("beep");
+        Assert.Equal(0, Listen(0.3));
+    }
+
+    [Fact]
     public void Some_sounds_go_on_without_a_seam_until_they_are_stopped()
     {
         SoundInstance saw = audio.Start("saw");
