@@ -7,7 +7,7 @@ public sealed class Bus(Bus? parent)
 
     /// <summary>None yet: it begins as loud as it should be, or who has muted it would hear its first moment.</summary>
     float? gain;
-    float left, right;
+    float open = 1, left, right;
     internal readonly float[] Samples = new float[Mixer.Block * 2];
 
     /// <summary>The volume that the player likes.</summary>
@@ -24,17 +24,19 @@ public sealed class Bus(Bus? parent)
     float Room => Sound.Room > 0 ? Sound.Room : parent?.Room ?? 0;
 
     /// <summary>
-    /// Adds what this bus collected to the mix and its share to the room, and empties it. Changes of volume are eased, so they don't click.
+    /// Adds what this bus collected to the mix and its share to the room, and empties it. Changes of volume and of what is let through
+    /// are eased, so they don't click.
     /// </summary>
     internal void MixInto(Span<float> mix, Span<float> sent)
     {
-        float target = Target * (1 - Hush), room = Room, now = gain ?? target;
-        float reach = Mixer.Block / (EaseSeconds * Synth.Rate);
-        float step = Math.Clamp(target - now, -reach, reach) / Mixer.Block;
-        float open = Cut > 0 ? 1 - MathF.Exp(-MathF.Tau * Cut / Synth.Rate) : 1;
+        float target = Target * (1 - Hush), room = Room, now = gain ?? target, step = Ease(now, target);
+        float passes = Cut > 0 ? 1 - MathF.Exp(-MathF.Tau * Cut / Synth.Rate) : 1;
+        open = Math.Min(open, passes); // only what opens would jump
+        float opening = Ease(open, passes);
         for (int i = 0; i < mix.Length; i += 2)
         {
             now += step;
+            open += opening;
             left += (Samples[i] - left) * open;
             right += (Samples[i + 1] - right) * open;
             mix[i] += left * now;
@@ -44,5 +46,12 @@ public sealed class Bus(Bus? parent)
         }
         gain = MathF.Abs(target - now) < 0.0001f ? target : now;
         Array.Clear(Samples);
+    }
+
+    /// <summary>What a sample of the next block adds on the way there.</summary>
+    static float Ease(float from, float to)
+    {
+        const float Reach = Mixer.Block / (EaseSeconds * Synth.Rate);
+        return Math.Clamp(to - from, -Reach, Reach) / Mixer.Block;
     }
 }

@@ -22,6 +22,7 @@ public sealed class AudioTests : IDisposable
             "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "note": { "Patch": "tone", "Bus": "BGM/Bar" },
+            "hum": { "Patch": "motor", "Notes": ["a2"], "Bus": "BGM/Bar" },
             "hit": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "slap": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "shot": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
@@ -57,6 +58,15 @@ public sealed class AudioTests : IDisposable
         return samples.Max(Math.Abs);
     }
 
+    float[] LeftEar(double seconds)
+    {
+        float[] samples = new float[(int)(seconds * Synth.Rate) * 2];
+        audio.Mixer.Render(samples);
+        return [.. samples.Where(static (_, i) => i % 2 == 0)];
+    }
+
+    static float LargestStep(float[] samples) => samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
+
     [Theory, InlineData("a4", 440), InlineData("c4", 261.63), InlineData("bb3", 233.08), InlineData("f#5", 739.99)]
     public void Notes_have_their_pitch(string note, double hertz) => Assert.Equal(hertz, Notes.Frequency(note), 0.01);
 
@@ -86,11 +96,9 @@ public sealed class AudioTests : IDisposable
     {
         SoundInstance saw = audio.Start("saw");
         Listen(0.5);
-        float[] samples = new float[3 * Synth.Rate * 2];
-        audio.Mixer.Render(samples);
-        float[] left = [.. samples.Where(static (_, i) => i % 2 == 0)];
+        float[] left = LeftEar(3);
         Assert.All(left.Chunk(Synth.Rate / 20), static moment => Assert.InRange(moment.Max(), 0.1f, 0.75f));
-        Assert.True(left.Zip(left.Skip(1), static (a, b) => Math.Abs(a - b)).Max() < 0.02f); // a jump would click
+        Assert.True(LargestStep(left) < 0.02f); // a jump would click
         saw.Stop();
         Listen(0.2);
         Assert.Equal(0, Listen(1));
@@ -149,7 +157,7 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, Listen(1));
     }
 
-    [Fact]
+   [Fact]
     public void Music_waits_comes_up_gently_and_takes_turns()
     {
         audio.Start("list", fadeInSeconds: 1, delaySeconds: 0.5f);
@@ -214,6 +222,16 @@ public sealed class AudioTests : IDisposable
         audio.Mixer.Stage = 1; // as the next music may want it
         Listen(0.5);
         Assert.Equal(0, Listen(1));
+    }
+
+    [Fact]
+    public void Whoever_comes_up_from_under_water_hears_no_click()
+    {
+        audio.Start("hum");
+        SoundInstance water = audio.Start("water");
+        Listen(1);
+        water.Stop();
+        Assert.True(LargestStep(LeftEar(0.3)) < 0.02f);
     }
 
     [Fact]
