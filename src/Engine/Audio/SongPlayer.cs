@@ -16,8 +16,11 @@ sealed class SongPlayer
     readonly float[] levels;
     readonly Note[] notes;
     readonly int length;
+    readonly double barLength;
     long position, turnStart;
     int next;
+    /// <summary>The stage that is played. It changes with the bar: nobody leaves the band within one, and who joins it does so on the first beat.</summary>
+    float stage;
 
     public SongPlayer(Song song, Func<string, int, float, float[]> render)
     {
@@ -38,7 +41,7 @@ sealed class SongPlayer
             }
             bars += count;
         }
-        length = (int)(bars * bar * Synth.Rate);
+        (length, barLength) = ((int)(bars * bar * Synth.Rate), bar * Synth.Rate);
         notes = [.. steps.SelectMany((line, track) => Play(line, track, render)).OrderBy(static note => note.At)];
     }
 
@@ -101,16 +104,22 @@ sealed class SongPlayer
     public SongPlayer? Next { get; set; }
     public int Turns { get; init; }
 
+    double Bar(long at) => Math.Floor((at - turnStart) / barLength);
+
     /// <summary>Starts the notes that fall into the next samples. True when the next song may begin.</summary>
     public bool Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
     {
-        bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage && (position > 0 || owner.FadePerSample == 0); // what fades away begins nothing
-        float ease = position == 0 ? 1 : samples / (FadeSeconds * Synth.Rate);
+        bool fades = owner.FadePerSample > 0; // then nobody begins
+        bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage && (position > 0 || !fades);
+        long end = position + samples;
+        if (position == 0 || Bar(position) != Bar(end) && !fades)
+            stage = mixer.Stage;
+        float ease = samples / (FadeSeconds * Synth.Rate);
         bool isSilent = true;
         for (int i = 0; i < levels.Length; i++)
         {
-            float target = isHeard && mixer.Stage >= song.Tracks[i].FromStage && mixer.Stage <= song.Tracks[i].ToStage ? 1 : 0;
-            levels[i] += Math.Clamp(target - levels[i], -ease, ease);
+            bool plays = isHeard && stage >= song.Tracks[i].FromStage && stage <= song.Tracks[i].ToStage;
+            levels[i] = !plays ? Math.Max(0, levels[i] - ease) : levels[i] > 0 ? Math.Min(1, levels[i] + ease) : 1;
             isSilent &= levels[i] == 0;
         }
         if (isSilent && !isHeard)
@@ -118,7 +127,6 @@ sealed class SongPlayer
             (position, turnStart, next) = (0, 0, 0);
             return false;
         }
-        long end = position + samples;
         while (notes.Length > 0 && turnStart + notes[next].At < end)
         {
             Note note = notes[next];

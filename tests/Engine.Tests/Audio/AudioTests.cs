@@ -19,6 +19,7 @@ public sealed class AudioTests : IDisposable
             "saw": { "Patch": "motor", "Notes": ["a2"] },
             "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
             "struck": { "Patch": "gong", "Bus": "SFX/Loud", "Hush": 1 },
+            "parade": { "Song": "march", "Bus": "BGM" },
             "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "note": { "Patch": "tone", "Bus": "BGM/Bar" },
@@ -31,6 +32,7 @@ public sealed class AudioTests : IDisposable
           },
           "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Chords": { "A": "Am | C" }, "Tracks": [
             { "Patch": "tone", "Parts": { "A": "a4 . | ." } }, { "Patch": "tone", "FromStage": 2, "Parts": { "A": ". 8 | ." } } ] },
+            "march": { "BeatsPerMinute": 120, "Tracks": [ { "Patch": "tone", "FromStage": 2, "Parts": { "A": "a4 a4 a4 a4" } } ] },
             "storm": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [ { "Patch": "tone", "Parts": { "A": "a4 a4 a4 a4" } } ] } },
           "Buses": { "SFX/Crowd": { "Crowd": 1 } },
           "Snapshots": { "pause": { "Gains": { "BGM": 0 } }, "water": { "LowPass": { "BGM": 40 } } }
@@ -142,7 +144,7 @@ public sealed class AudioTests : IDisposable
         Listen(1.5);
         Assert.Equal([true, true, false, false, true, true], Beats(6)); // the second track has joined
         audio.Mixer.Stage = -1;
-        Listen(1.5);
+        Listen(2.5);
         Assert.Equal(0, Listen(1)); // a lull, in which it counts on
         audio.Mixer.Stage = 2;
         Listen(2);
@@ -157,7 +159,25 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, Listen(1));
     }
 
-   [Fact]
+    [Fact]
+    public void Whoever_joins_a_song_does_so_on_the_first_beat_and_plays_to_the_end_of_a_bar()
+    {
+        SoundInstance parade = audio.Start("parade");
+        Listen(0.7);
+        audio.Mixer.Stage = 2;
+        Assert.Equal(0, Listen(1.25)); // a bar takes two seconds
+        Assert.InRange(Listen(0.2), 0.35f, 0.6f);
+        audio.Mixer.Stage = 0;
+        Listen(1.3);
+        Assert.InRange(Listen(0.2), 0.35f, 0.6f); // the last beat
+        Listen(1.6);
+        Assert.Equal(0, Listen(1));
+        parade.Stop(4);
+        audio.Mixer.Stage = 2; // as the next music wants it
+        Assert.Equal(0, Listen(3));
+    }
+
+    [Fact]
     public void Music_waits_comes_up_gently_and_takes_turns()
     {
         audio.Start("list", fadeInSeconds: 1, delaySeconds: 0.5f);
