@@ -82,15 +82,33 @@ sealed class SongPlayer
             double held = step.Length;
             for (int j = i + 1; j < steps.Count && steps[j].Text == "-"; j++)
                 held += steps[j].Length;
-            foreach (string note in step.Text.Split('+'))
+            foreach (int pitch in Pitches(step, Notes.Pitch(player.Lowest)))
             {
-                int pitch = int.TryParse(note, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
-                    ? Notes.InChord(step.Chord, number, Notes.Pitch(player.Lowest))
-                    : Notes.Pitch(note);
                 double at = step.At + random.NextDouble() * LooseSeconds;
                 yield return new Note((int)(at * Synth.Rate), track, step.Gain, render(player.Patch, pitch + player.Octave * 12, (float)held));
             }
         }
+    }
+
+    /// <summary>
+    /// What sounds together. Three notes of a chord are turned over where others are nearer to those of other chords: from one to the
+    /// next each voice moves a step or two, and they don't all jump with the root.
+    /// </summary>
+    static int[] Pitches(Step step, int lowest)
+    {
+        const int Octave = 12, Low = 4, High = 8;
+        int[] pitches = [.. step.Text.Split('+').Select(note => int.TryParse(note, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+            ? Notes.InChord(step.Chord, number, lowest) : Notes.Pitch(note))];
+        if (pitches.Length == 3 && char.IsDigit(step.Text[0]))
+        {
+            Array.Sort(pitches);
+            int root = Notes.InChord(step.Chord, 1, lowest) - lowest;
+            if (root < Low)
+                pitches[0] += Octave;
+            else if (root > High)
+                pitches[2] -= Octave;
+        }
+        return pitches;
     }
 
     /// <summary>The stages between which it is heard; it begins anew each time.</summary>
