@@ -6,8 +6,8 @@ namespace Engine.Audio;
 sealed class SongPlayer
 {
     const float FadeSeconds = 1.2f;
-    /// <summary>People play the first note of a bar a little louder, and none exactly in time.</summary>
-    const float OnBeat = 0.9f, OffBeat = 0.78f, LooseSeconds = 0.004f;
+    /// <summary>People play the first note of a bar a little louder, none exactly in time, and no two exactly alike: a drum would rattle.</summary>
+    const float OnBeat = 0.9f, OffBeat = 0.78f, LooseSeconds = 0.004f, LooseGain = 0.12f;
 
     readonly record struct Note(int At, int Track, float Gain, float[] Samples);
     readonly record struct Step(string Text, string Chord, double At, double Length, float Gain);
@@ -85,7 +85,8 @@ sealed class SongPlayer
             foreach (int pitch in Pitches(step, Notes.Pitch(player.Lowest)))
             {
                 double at = step.At + random.NextDouble() * LooseSeconds;
-                yield return new Note((int)(at * Synth.Rate), track, step.Gain, render(player.Patch, pitch + player.Octave * 12, (float)held));
+                float gain = step.Gain * (1 + LooseGain * (2 * random.NextSingle() - 1));
+                yield return new Note((int)(at * Synth.Rate), track, gain, render(player.Patch, pitch + player.Octave * 12, (float)held));
             }
         }
     }

@@ -166,10 +166,10 @@ public sealed class AudioTests : IDisposable
         Listen(0.7);
         audio.Mixer.Stage = 2;
         Assert.Equal(0, Listen(1.25)); // a bar takes two seconds
-        Assert.InRange(Listen(0.2), 0.35f, 0.6f);
+        Assert.InRange(Listen(0.2), 0.35f, 0.7f);
         audio.Mixer.Stage = 0;
         Listen(1.3);
-        Assert.InRange(Listen(0.2), 0.35f, 0.6f); // the last beat
+        Assert.InRange(Listen(0.2), 0.35f, 0.7f); // the last beat
         Listen(1.6);
         Assert.Equal(0, Listen(1));
         parade.Stop(4);
