@@ -12,6 +12,8 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     SharedSum total;
     /// <summary>Whether a hit of this tick was critical. There is one sound for all of them.</summary>
     volatile bool wasCritical;
+    /// <summary>Where one of them was.</summary>
+    Vector2 criticalAt;
 
     /// <summary>All damage dealt to creatures in this battle.</summary>
     public float TotalDamage { get => total.Value; set => total.Value = value; }
@@ -36,7 +38,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         wasCritical = false;
         base.Update();
         if (wasCritical)
-            Services.AudioEvent.StartEvent("event:/Battle/Hit-Critical");
+            Services.StartEvent("event:/Battle/Hit-Critical", criticalAt);
     }
 
     /// <summary>The battle is won: the waves end, and everybody who fights goes at once. Only the body of the boss stays for the show.</summary>
@@ -76,7 +78,8 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 
         var random = j.Rng();
         bool critical = random.NextFloat() < criticalChance;
-        wasCritical |= critical;
+        if (critical)
+            (criticalAt, wasCritical) = (place.XY, true);
         damage = new DamageFactors { IsCritical = critical, Spread = random.NextFloat(-1, 1) }.Apply(damage);
         Numbers.Show((int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);
         total.Add(damage);

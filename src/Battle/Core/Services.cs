@@ -115,4 +115,14 @@ public sealed record BattleServices(
     IResourcesComponent Resources,
     SettingData Settings,
     IAudioEvent AudioEvent,
-    ICameraControlComponent CameraControl);
+    ICameraControlComponent CameraControl)
+{
+    /// <summary>Starts a sound that is heard from where it happens.</summary>
+    public SoundInstance StartEvent(string path, Vector2 place)
+    {
+        SoundInstance sound = AudioEvent.StartEvent(path);
+        Vector2 seen = (place - CenterControlComponent.Position) * 2 / CameraControl.Field.X;
+        sound.ComeFrom(seen.X, seen.Y);
+        return sound;
+    }
+}

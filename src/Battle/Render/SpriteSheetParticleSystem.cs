@@ -152,7 +152,10 @@ sealed class SpriteSheetParticleSystem : BattleSystem
             if (sound.Value != null)
                 continue;
             int id = World.Get<SpriteSheetParticleData>(particle).Id;
-            sound.Value = Services.AudioEvent.StartEvent(pictures.ParticleSounds[id]);
+            // It may be too new to have a place in the world.
+            Vector2 place = World.TryGet(particle, out Parent parent) && World.TryGet(parent.Value, out LocalToWorld owner)
+                ? owner.Position : World.Get<Translation>(particle).XY;
+            sound.Value = Services.StartEvent(pictures.ParticleSounds[id], place);
             playing.Add((particle, sound.Value));
         }
         for (int i = playing.Count - 1; i >= 0; i--)

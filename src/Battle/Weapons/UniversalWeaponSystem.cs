@@ -79,7 +79,8 @@ sealed class UniversalWeaponSystem : BattleSystem
         {
             if (!j.TryGet(bullet.BulletEntity, out Buf<CollisionEvent> contacts) || contacts.Count == 0)
                 continue;
-            Play(sounds.Config.Collide);
+            Vector2 place = j.TryGet(contacts[0].Other, out LocalToWorld hit) ? hit.Position : Services.CenterControlComponent.Position;
+            Services.StartEvent(sounds.Config.Collide, place);
             sounds.CollideTimer = sounds.Config.PlayColdDown;
             return;
         }

@@ -214,7 +214,7 @@ public sealed class AudioSystem : IDisposable
                 crowd = (Crowd + 1, Mixer.Time);
             var instance = new SoundInstance
             {
-                Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops, Volume = 1 / (1 + Softens * tooMany),
+                Width = sound.Width, Hush = sound.Hush, Loops = loops, Volume = 1 / (1 + Softens * tooMany),
             };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);

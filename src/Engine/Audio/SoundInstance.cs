@@ -12,13 +12,26 @@ public sealed class SoundInstance
     /// <summary>Samples until it begins.</summary>
     internal int Waits;
     internal bool IsMusic, Loops;
-    internal float Hush;
+    internal float Hush, Width;
     internal Action? Stopped;
 
     public bool IsPlaying { get; internal set; } = true;
     /// <summary>-1 is left, 1 is right: where its emitter stands on the picture.</summary>
     public float Pan { get; set; }
     public float Volume { get; set; } = 1;
+
+    /// <summary>
+    /// Lets it be heard from where it happens, and softer from afar: the middle of the picture is 0, 0, and 1 is as far as its right edge.
+    /// Most of it happens near the middle, so a few steps aside are heard. What stays in the middle is as loud wherever it happens.
+    /// </summary>
+    public void ComeFrom(float x, float y)
+    {
+        const float Aside = 8, Softer = 0.5f; // with what the other ear loses it is half as loud at the edge
+        if (Width == 0)
+            return;
+        Pan = Width * MathF.Tanh(Aside * x);
+        Volume /= 1 + Softer * Math.Min(1, MathF.Sqrt(x * x + y * y));
+    }
 
     internal void Begin(float fadeInSeconds, float delaySeconds)
     {

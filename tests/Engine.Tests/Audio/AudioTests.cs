@@ -27,6 +27,7 @@ public sealed class AudioTests : IDisposable
             "hit": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "slap": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "shot": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
+            "crash": { "Patch": "tone", "Width": 0.6 },
             "water": { "Snapshot": "water" },
             "pause": { "Snapshot": "pause" }
           },
@@ -112,6 +113,25 @@ public sealed class AudioTests : IDisposable
         SoundInstance[] crowd = [.. Enumerable.Range(0, 50).Select(_ => audio.Start("beep"))];
         Assert.Equal(2, crowd.Count(beep => beep.IsPlaying));
         Assert.InRange(Listen(0.2), 0.5f, 1f);
+    }
+
+    [Fact]
+    public void What_happens_far_to_the_left_is_heard_softly_from_there_and_the_heros_own_in_the_middle()
+    {
+        (float Left, float Right) Hear(string sound, float x, float y)
+        {
+            audio.Start(sound).ComeFrom(x, y);
+            float[] samples = new float[Synth.Rate / 5 * 2];
+            audio.Mixer.Render(samples);
+            Listen(0.5);
+            return (samples.Where(static (_, i) => i % 2 == 0).Max(), samples.Where(static (_, i) => i % 2 == 1).Max());
+        }
+        (float near, float own) = (Hear("crash", 0, 0).Left, Hear("beep", 0, 0).Left);
+        (float left, float right) = Hear("crash", -3, 0);
+        Assert.InRange(left / near, 0.6f, 0.75f);
+        Assert.InRange(right / left, 0.35f, 0.5f);
+        (left, right) = Hear("beep", 1, 1);
+        Assert.Equal((own, own), (left, right));
     }
 
     [Fact]

@@ -97,10 +97,12 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public SettingData Settings { get; } = new() { GraphicLevel = GraphicLevel.High };
 
     public List<string> Sounds { get; } = [];
+    /// <summary>The latest of them.</summary>
+    public SoundInstance Sound { get; private set; } = SoundInstance.Silent;
     public SoundInstance StartEvent(string path, bool autoRelease = true)
     {
         Sounds.Add(path);
-        return SoundInstance.Silent;
+        return Sound = new SoundInstance { Width = 1 };
     }
 
     public float CameraRectWidth { get; set; } = 27;

@@ -104,13 +104,15 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
 
     /// <summary>The sound of this tick's blasts: one is enough for all.</summary>
     volatile string? sound;
+    /// <summary>Where one of them was.</summary>
+    Vector2 soundAt;
 
     protected override void Update()
     {
         base.Update();
         if (sound is not { } heard)
             return;
-        Services.AudioEvent.StartEvent(heard);
+        Services.StartEvent(heard, soundAt);
         sound = null;
     }
 
@@ -152,7 +154,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
         foreach (CollisionEvent contact in contacts.Span)
             Hit(j, explosion, contact.Other, place.Position);
         if (!string.IsNullOrEmpty(explode.ExplodeEventReference))
-            sound = explode.ExplodeEventReference;
+            (soundAt, sound) = (place.Position, explode.ExplodeEventReference);
         if (--explosion.ExplodeCount <= 0)
             j.Add<Destroy>(j.Self);
     }

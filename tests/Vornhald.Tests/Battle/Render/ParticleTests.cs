@@ -66,6 +66,20 @@ public sealed class ParticleTests
     }
 
     [Fact]
+    public void Each_is_heard_from_its_side_from_its_first_moment_on()
+    {
+        using TestWorld w = World();
+        w.Battle.Particles.Create(new ParticleParam(Ring), new(-3, 0));
+        w.Tick();
+        Assert.InRange(w.Services.Sound.Pan, -1, -0.5f);
+        Entity unit = w.Create(new Translation(3, 0), new Rotation(), new NonUniformScale(1), new LocalToWorld());
+        w.Tick();
+        w.Battle.Particles.Create(new ParticleParam(Ring), new(-0.5f, 0), unit);
+        w.Tick();
+        Assert.InRange(w.Services.Sound.Pan, 0.5f, 1);
+    }
+
+    [Fact]
     public void Children_go_with_their_parent_and_followers_with_whom_they_follow()
     {
         using TestWorld w = World();
