@@ -80,7 +80,7 @@ static class SoundLevels
             if (ticks * BattleClock.Tick % 60 < BattleClock.Tick)
             {
                 Console.WriteLine($"battle, minute {ticks * BattleClock.Tick / 60:0}: {minute.Overall,6:0.0} LUFS, peak {minute.Peak:0.00}, stage "
-                    + $"{audio.Mixer.Stage}, seconds from {Share(0.1)} to {Share(0.9)}");
+                    + $"{audio.Mixer.Stage}, seconds from {Share(0.05)} to {Share(0.95)}");
                 minute = new Loudness();
                 seconds.Clear();
             }

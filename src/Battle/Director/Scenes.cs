@@ -6,9 +6,13 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     const float EntranceCameraSize = 9, CameraSize = 24, LateCameraSize = 30, ZoomSeconds = 5;
     /// <summary>The stage in which only a harp or the like plays on.</summary>
     const float Lull = -1, LullSeconds = 5;
+    /// <summary>Through so many waves it plays on: a verse needs its chorus.</summary>
+    const int WavesInARow = 2;
 
     SoundInstance? music;
-    bool hasPlayedWave;
+    /// <summary>The stage of the last wave, and the waves since the last lull.</summary>
+    int? playedStage;
+    int wavesInARow;
 
     public float LateSize => LateCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
 
@@ -21,13 +25,19 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         Services.AudioEvent.SetStage(stage);
     }
 
-    /// <summary>Between two waves the song catches its breath, or a long fight would be one wall of noise.</summary>
-    public async Task PlayWave(int stage)
+    /// <summary>
+    /// The song catches its breath before the night rises, which warns of it, and between two waves now and then, or a long fight
+    /// would be one wall of noise.
+    /// </summary>
+    /// <param name="next">The stage of the wave after this one. If the night rises then, that lull is enough.</param>
+    public async Task PlayWave(int stage, int? next)
     {
-        bool isNext = hasPlayedWave;
-        hasPlayedWave = true;
-        if (isNext)
+        bool rises = playedStage is { } before && before != stage, isDue = wavesInARow >= WavesInARow && next == stage;
+        playedStage = stage;
+        wavesInARow++;
+        if (rises || isDue)
         {
+            wavesInARow = 1;
             Services.AudioEvent.SetStage(Lull);
             await Wait.Seconds(LullSeconds, Night.Left);
         }
