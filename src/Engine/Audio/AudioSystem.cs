@@ -219,7 +219,7 @@ public sealed class AudioSystem : IDisposable
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
             Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
-                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12), programme);
+                MathF.Pow(2, (sound.Spread * (random.NextSingle() * 2 - 1) + (sound.InKey ? Mixer.Tune : 0)) / 12), programme);
             return instance;
         }
     }

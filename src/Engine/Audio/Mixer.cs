@@ -23,6 +23,9 @@ public sealed class Mixer
     /// <summary>How far the music has risen.</summary>
     public float Stage { get; set; }
 
+    /// <summary>The key of the music, in half tones from D minor.</summary>
+    internal int Tune { get; set; }
+
     /// <summary>How much has been heard, in seconds.</summary>
     public double Time { get; private set; }
 

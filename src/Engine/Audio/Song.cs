@@ -10,6 +10,8 @@ public sealed record Song
 {
     public float BeatsPerMinute { get; init; } = 100;
     public int BeatsPerBar { get; init; } = 4;
+    /// <summary>Half tones by which sounds that follow its key are moved. Their notes are written for D minor.</summary>
+    public int Tune { get; init; }
     /// <summary>The parts in their order, by letter; spaces are for the reader.</summary>
     public string Form { get; init; } = "A";
     /// <summary>The chords of each part: "Dm | C G".</summary>

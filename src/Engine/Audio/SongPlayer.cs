@@ -130,6 +130,8 @@ sealed class SongPlayer
     {
         bool fades = owner.FadePerSample > 0; // then nobody begins
         bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage && (position > 0 || !fades);
+        if (isHeard && !fades)
+            mixer.Tune = song.Tune;
         long end = position + samples;
         if (position == 0 || Bar(position) != Bar(end) && !fades)
             stage = mixer.Stage;

@@ -9,6 +9,8 @@ public sealed record SoundEvent
     public float Gain { get; init; } = 1;
     /// <summary>Semitones up or down by chance.</summary>
     public float Spread { get; init; }
+    /// <summary>Moves with the key of the music.</summary>
+    public bool InKey { get; init; }
     /// <summary>How far to a side it is heard when it happens at the edge of the picture: 0 to 1. The hero's own stay in the middle.</summary>
     public float Width { get; init; }
     /// <summary>How many may sound at once, and how many seconds lie between two: crowds stay bearable.</summary>

@@ -27,13 +27,14 @@ public sealed class AudioTests : IDisposable
             "hit": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "slap": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "shot": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
+            "gem": { "Patch": "tone", "InKey": true, "Gap": 0 },
             "crash": { "Patch": "tone", "Width": 0.6 },
             "water": { "Snapshot": "water" },
             "pause": { "Snapshot": "pause" }
           },
           "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Chords": { "A": "Am | C" }, "Tracks": [
             { "Patch": "tone", "Parts": { "A": "a4 . | ." } }, { "Patch": "tone", "FromStage": 2, "Parts": { "A": ". 8 | ." } } ] },
-            "march": { "BeatsPerMinute": 120, "Tracks": [ { "Patch": "tone", "FromStage": 2, "Parts": { "A": "a4 a4 a4 a4" } } ] },
+            "march": { "BeatsPerMinute": 120, "Tune": 12, "Tracks": [ { "Patch": "tone", "FromStage": 2, "Parts": { "A": "a4 a4 a4 a4" } } ] },
             "storm": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [ { "Patch": "tone", "Parts": { "A": "a4 a4 a4 a4" } } ] } },
           "Buses": { "SFX/Crowd": { "Crowd": 1 } },
           "Snapshots": { "pause": { "Gains": { "BGM": 0 } }, "water": { "LowPass": { "BGM": 40 } } }
@@ -132,6 +133,27 @@ public sealed class AudioTests : IDisposable
         Assert.InRange(right / left, 0.35f, 0.5f);
         (left, right) = Hear("beep", 1, 1);
         Assert.Equal((own, own), (left, right));
+    }
+
+    [Fact]
+    public void Gems_follow_the_key_of_the_music()
+    {
+        int Waves() // in a tenth of a second
+        {
+            audio.Start("gem");
+            float[] left = LeftEar(0.1);
+            Listen(0.5);
+            return left.Zip(left.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
+        }
+        Assert.InRange(Waves(), 38, 46);
+        SoundInstance march = audio.Start("parade"); // nobody plays it yet
+        Listen(0.1);
+        Assert.InRange(Waves(), 78, 90);
+        march.Stop();
+        audio.Start("tune");
+        audio.Mixer.Bus("BGM").Mute = true;
+        Listen(0.5);
+        Assert.InRange(Waves(), 38, 46);
     }
 
     [Fact]
