@@ -107,6 +107,9 @@ public class SettingTests
             if (setting.Name == nameof(SettingData.CompatibilityMode))
                 Assert.Equal(GraphicLevel.Low, settings.GraphicLevel);
         }
+        // Half-way is half as loud to the ear, and the handle stays where it was put.
+        Assert.InRange(settings.MusicVolume, 0.22f, 0.28f);
+        Assert.InRange(game.Find(nameof(SettingData.MusicVolume))!.GetAll<Slider>().First().Value, 0.47f, 0.53f);
         game.ExpectNoErrors();
     }
 

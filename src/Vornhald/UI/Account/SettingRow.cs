@@ -78,6 +78,7 @@ sealed class SettingRow
         Button sound = row.Find("Sound")!.Get<Button>()!;
         Image icon = row.Find("Sound/Icon")!.Get<Image>()!;
         Setting? mute = range.Mute == null ? null : setting.Beside(range.Mute);
+        float curve = mute == null ? 1 : 2; // half as far is half as loud to the ear, which takes a quarter
         figure.Object.Active = mute == null;
         sound.Object.Active = mute != null;
         sound.Click += () =>
@@ -87,7 +88,7 @@ sealed class SettingRow
         };
         slider.ValueChanged += share =>
         {
-            Set(range.Least + share * (range.Most - range.Least));
+            Set(range.Least + MathF.Pow(share, curve) * (range.Most - range.Least));
             ShowAll();
         };
         return ShowAll;
@@ -95,7 +96,7 @@ sealed class SettingRow
         void ShowAll()
         {
             float value = (float)setting.Value;
-            slider.SetWithoutNotify((value - range.Least) / (range.Most - range.Least));
+            slider.SetWithoutNotify(MathF.Pow((value - range.Least) / (range.Most - range.Least), 1 / curve));
             figure.Text = (value * 100).Written("F0");
             bool isSilent = mute?.Value is true;
             (icon.Grey, icon.Color) = (isSilent ? 1 : 0, isSilent ? silent : SKColors.White);
