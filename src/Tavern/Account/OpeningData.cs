@@ -5,22 +5,18 @@ namespace Vornhald.PlayerData;
 public sealed class OpeningData
 {
     readonly HashSet<string> m_Open = [], m_New = [];
-    int m_Nights, m_LastNight;
+    int m_Nights;
 
     public IReadOnlySet<string> Open => m_Open;
     /// <summary>The pages that have opened since the player's last night out, and that he hasn't seen yet.</summary>
     public IReadOnlySet<string> New => m_New;
     /// <summary>How many of the player's nights out have brought what they had to open.</summary>
     public int Nights => m_Nights;
-    /// <summary>How many of them ago something opened.</summary>
-    public int Pause => m_Nights - m_LastNight;
 
     public void Add(string screen, bool isNew = true)
     {
-        if (!m_Open.Add(screen) || !isNew)
-            return;
-        m_New.Add(screen);
-        m_LastNight = m_Nights;
+        if (m_Open.Add(screen) && isNew)
+            m_New.Add(screen);
     }
 
     public void See(string screen) => m_New.Remove(screen);

@@ -5,8 +5,7 @@ namespace Tests.UI;
 /// <summary>What opens when in the tavern, and that it stays open.</summary>
 public sealed class OpeningTests : IDisposable
 {
-    /// <summary>Later there may be some without anything new.</summary>
-    const int FirstNights = 7, LongestPause = 2, Most = 2;
+    const int Most = 2;
 
     readonly TestApp app = new();
     Account account;
@@ -26,7 +25,7 @@ public sealed class OpeningTests : IDisposable
         return [.. Openings.New.Select(static screen => screen.Name)];
     }
 
-    /// <summary>Whoever finds things early has no more at once than others, and no longer wait for the next: they only come in another order.</summary>
+    /// <summary>Whoever finds things early has no more at once than others, and no evening without anything: they only come in another order.</summary>
     [Theory]
     [InlineData(1, 99)]
     [InlineData(99, 99)]
@@ -57,9 +56,8 @@ public sealed class OpeningTests : IDisposable
             if (After(night).Contains(nameof(StoreOverSeaUIForm)))
                 account.MaterialPackData.AddMaterial(ticket, 1); // he buys the first basket at once
             string[] now = After(night);
-            Assert.InRange(now.Length, night < FirstNights ? 1 : 0, Most);
-            Assert.InRange(night - last, 1, LongestPause);
-            last = now.Length > 0 ? night : last;
+            Assert.InRange(now.Length, 1, Most);
+            last = night;
             opened.AddRange(now);
         }
         Assert.Equal(opened.Distinct(), opened);

@@ -1,13 +1,13 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// What opens when in the tavern, be it a place or a button: something new after each of the first nights, and never a flood.
+/// What opens when in the tavern, be it a place or a button: something new after each night until all is open, and never a flood.
 /// The account remembers what is open, so nothing closes for anybody when this table changes.
 /// </summary>
 public static class Openings
 {
-    /// <summary>How many new things a player can look at between two nights, and how many evenings on end bring none while some are left.</summary>
-    const int MostAtOnce = 2, LongestPause = 1;
+    /// <summary>How many new things a player can look at between two nights.</summary>
+    const int MostAtOnce = 2;
 
     /// <param name="After">How many nights out pass before there is a use for it.</param>
     sealed record Opening(Type Screen, int After)
@@ -102,8 +102,7 @@ public static class Openings
                 Memory.Add(due.Name);
                 room -= size;
             }
-            if (Memory.New.Count == 0
-                && Closed.MaxBy(static one => one.HasUse()) is { } next && (next.HasUse() || Memory.Pause > LongestPause))
+            if (Memory.New.Count == 0 && Closed.MaxBy(static one => one.HasUse()) is { } next)
                 Memory.Add(next.Name);
         }
         OpenNeeded();
