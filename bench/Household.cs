@@ -15,7 +15,6 @@ namespace Bench;
 sealed class Household : IDisposable
 {
     const int NightsADay = 3, NightsForAStory = 20;
-    const float CoinsPerLevel = 0.05f;
 
     /// <summary>What nights of a tide are like, as -- balance tells.</summary>
     /// <param name="Strength">So many levels of house rules and of the hero win three nights of five.</param>
@@ -26,7 +25,7 @@ sealed class Household : IDisposable
     [
         new(MapMode.Easy, "low", Strength: 0, Coins: 850, Kills: 700, Minutes: 10),
         new(MapMode.Normal, "high", Strength: 40, Coins: 1700, Kills: 700, Minutes: 11),
-        new(MapMode.Nightmare, "spring", Strength: 110, Coins: 2400, Kills: 750, Minutes: 11),
+        new(MapMode.Nightmare, "spring", Strength: 97, Coins: 2400, Kills: 750, Minutes: 11),
     ];
 
     readonly GameDriver game = new(270, 480);
@@ -103,8 +102,8 @@ sealed class Household : IDisposable
     BattleSnapshot Night(Tide tide, MapConfig map, bool isRanked, bool isWon)
     {
         float minutes = isWon ? tide.Minutes : 4 + 6 * luck.NextSingle();
-        GlobalEnhancementConfig coinRule = Shopper.Rules.First(static rule => rule.Name.Key == "Enhancement.Coin.Name");
-        float addition = CoinsPerLevel * account.GlobalEnhancementData.GetLevel(coinRule.Guid)
+        float addition = Shopper.Rules.OfType<StatEntryGlobalEnhancementConfig>()
+            .Sum(rule => (rule.LevelConfigList[account.GlobalEnhancementData.GetLevel(rule.Guid)].Value as CoinAdditionStatEntry)?.Value ?? 0)
             + (map.GetEnemyGroupConfigAsset(tide.Mode)?.GameLevelMechanicsEntry?.CoinAddtionRatio ?? 0);
         var night = new BattleSnapshot
         {

@@ -88,7 +88,7 @@ public class EnhancementTests
         GlobalEnhancementConfig[] below = [.. grades.Take(3).SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)];
         foreach (GlobalEnhancementConfig skill in below)
         {
-            for (int level = skill == below[^1] ? 1 : 0; level < 3; level++)
+            for (int level = skill == below[^1] ? 1 : 0; level < GlobalEnhancementData.Enough(skill); level++)
                 account.GlobalEnhancementData.UpgradeLevel(skill.Guid);
         }
         account.Coin.Modify(100_000);
