@@ -169,7 +169,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Click("Button");
         game.WaitForForm("HallUIForm");
         Quit(game);
-        Assert.Equal(77 + 2 * 50, Earned().Coins); // the first nights of a day pay twice
+        Assert.Equal(77 + 50, Earned().Coins); // a night that ends at once pays once
     }
 
     [Fact]

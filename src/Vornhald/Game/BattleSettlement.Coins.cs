@@ -42,6 +42,8 @@ public sealed partial class BattleSettlement
 
     /// <summary>The night has paid twice.</summary>
     public bool IsDoubled { get; private set; }
+    /// <summary>And as one of those of the day that do.</summary>
+    public bool IsOneOfToday { get; private set; }
 
     /// <summary>Things that there can be more of. A full purse takes no more coins.</summary>
     IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)
@@ -56,6 +58,28 @@ public sealed partial class BattleSettlement
     /// <summary>What was bet on a loop that he didn't survive.</summary>
     public int LostStake { get; private set; }
     public void ForgetStake() => LostStake = 0;
+
+    /// <summary>
+    /// The first nights of a day pay twice, and a first victory whenever it comes: else a new place would pay less than the last one to
+    /// whoever gets there late in the evening. Neither that nor a night that was lost as soon as it had begun takes one of the day's.
+    /// </summary>
+    void PayTwice(Account account)
+    {
+        const float JustBegun = 120;
+        if (IsFirstVictory)
+            GiveAgain(account);
+        else if (account.DoubleCoinCount > 0 && (IsVictory || Seconds >= JustBegun))
+        {
+            UseOneOfToday(account);
+            GiveAgain(account);
+        }
+    }
+
+    internal void UseOneOfToday(Account account)
+    {
+        account.UseDoubleCoin();
+        IsOneOfToday = true;
+    }
 
     /// <summary>Gives it all once more and saves it.</summary>
     public List<RewardBaseConfig> Double()

@@ -134,11 +134,8 @@ public sealed partial class BattleSettlement
         else
             Rewards.AddRange(first);
         GiveFinds();
-        if (account.DoubleCoinCount > 0 && CanDouble && !HasTurnedBack && !Videos.AreShown)
-        {
-            account.UseDoubleCoin();
-            GiveAgain(account);
-        }
+        if (CanDouble && !Videos.AreShown)
+            PayTwice(account);
         if (EmptiesGlasses)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
     }

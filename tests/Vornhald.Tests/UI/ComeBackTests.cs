@@ -15,7 +15,7 @@ public sealed class ComeBackTests : IDisposable
 
     /// <summary>What he had found, and his wages for 95 easy seconds.</summary>
     const long Worth = 120 + 39;
-    /// <summary>Who falls early gets a little more than for his time. The first nights of a day pay twice.</summary>
+    /// <summary>Who falls early gets a little more than for his time. A night that was over so soon doesn't pay twice.</summary>
     const int Defeat = 185;
 
     internal static BattleSnapshot Night()
@@ -81,7 +81,7 @@ public sealed class ComeBackTests : IDisposable
             Assert.Contains("900", game.Text("Background/Content"));
             game.Press("ButtonGroup/Button");
             game.WaitFor<ResultUIForm>();
-            Assert.Equal((2 * Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight,
+            Assert.Equal((Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight,
                 "Kill")));
             Assert.Null(game.Game.Stage.FindInterrupted());
             game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
@@ -175,6 +175,23 @@ public sealed class ComeBackTests : IDisposable
             account.IsCompleteBeginnerTutorial));
     }
 
+    [Theory]
+    [InlineData(BattleResult.Victory, true, 600, 0, 2, 0)]
+    [InlineData(BattleResult.Victory, false, 600, 0, 1, 0)]
+    [InlineData(BattleResult.Victory, false, 600, 3, 2, 2)]
+    [InlineData(BattleResult.Defeat, false, 300, 3, 2, 2)]
+    [InlineData(BattleResult.Defeat, false, 107, 3, 1, 3)]
+    public void The_first_nights_of_a_day_and_first_victories_pay_twice(BattleResult result, bool isFirst, int seconds, int left, int times, int leftThen)
+    {
+        Account account = Account.Instance;
+        BattleSnapshot night = Night();
+        (night.m_Time, account.DoubleCoinCount) = (seconds, left);
+        if (!isFirst)
+            account.FindPlace(night.m_MapGuid)!.FirstRewards[MapMode.Easy] = Vornhald.PlayerData.TaskStatus.Claim;
+        BattleSettlement settled = BattleSettlement.Book(night, result)!;
+        Assert.Equal((times * settled.Coins, leftThen), (settled.Pay, account.DoubleCoinCount));
+    }
+
     /// <summary>On watch he drinks what everybody has, and without end what he buys there. His own waits on the counter.</summary>
     [Theory]
     [InlineData(MapMode.Normal, true), InlineData(MapMode.Standard, false), InlineData(MapMode.Endless, false)]
@@ -194,7 +211,7 @@ public sealed class ComeBackTests : IDisposable
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal((2 * Defeat, Account.DoublesPerDay - 1), (Account.Instance.Coin.Value, Account.Instance.DoubleCoinCount));
+        Assert.Equal((Defeat, Account.DoublesPerDay), (Account.Instance.Coin.Value, Account.Instance.DoubleCoinCount));
         Assert.Null(game.Game.Stage.FindInterrupted());
         game.ExpectNoErrors();
     }

@@ -253,15 +253,15 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     }
 
     /// <summary>
-    /// The first nights of a day have paid twice by themselves, later ones do for a ticket. With videos each of them is asked for.
-    /// Endless ones have paid enough.
+    /// First victories and the first nights of a day have paid twice by themselves, others do for a ticket. With videos each of them is
+    /// asked for. Endless ones have paid enough.
     /// </summary>
     void ShowDoubling()
     {
         int left = Account.Instance.DoubleCoinCount;
         long tickets = Account.Instance.DoubleCoinTicket.Value;
         m_TwiceRichText.Object.Active = settlement!.IsDoubled;
-        m_TwiceRichText.Text = left < Account.DoublesPerDay ? Ls("Result.Twice", Account.DoublesPerDay - left, Account.DoublesPerDay)
+        m_TwiceRichText.Text = settlement.IsOneOfToday ? Ls("Result.Twice", Account.DoublesPerDay - left, Account.DoublesPerDay)
             : Ls("ResultUI.DoubleCoin");
         if (settlement.LostStake > 0 && Videos.AreShown)
         {
@@ -292,7 +292,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         if (Account.Instance.DoubleCoinTicket.Value > 0)
             Account.Instance.ModifyDoubleCoinTicket(-1);
         else if (await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
-            Account.Instance.UseDoubleCoin();
+            settlement!.UseOneOfToday(Account.Instance);
         else
             return;
         List<RewardBaseConfig> again = settlement!.Double();
