@@ -65,6 +65,7 @@ static class Balance
                   the best felled  {Spread(courses, course => 100 * course.Weapons.Select(static weapon => weapon.Falls).DefaultIfEmpty().Max())} % of all
                   coins found      {Spread(courses, course => course.Coins.Found)}
                   brought home     {Spread(courses, course => course.Coins.All)}
+                  by a victory     {Spread([.. courses.Where(static course => course.Won).DefaultIfEmpty(middle)], course => course.Coins.All)}
                   seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
                   longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
