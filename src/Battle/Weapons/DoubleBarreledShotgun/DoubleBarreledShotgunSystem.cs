@@ -34,7 +34,7 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
         nameof(DoubleBarreledShotgunPurpleCheckLogic), nameof(DoubleBarreledShotgunShadowLogic),
     ];
 
-    const float EndShare = 0.9f, GlowTime = 0.75f;
+    const float EndShare = 0.9f, GlowTime = 0.75f, Behind = 1.5f;
 
     readonly record struct Look(float FlyAfter, SpriteSheetParticleValue Fly, SpriteSheetParticleValue End);
 
@@ -61,11 +61,21 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
             bool isLast = shot.CurrentCount + 1 >= shot.MaxCount && !weapon.Shooting;
             Entity pellet = Launch(j, weapon, shot, place.Position, new DoubleBarreledShotgunLogic
             {
-                Color = color, IsLastBullet = isLast, FinalLifeCoefficient = isLast ? 0.9999f : rng.NextFloat(0.5f, 0.98f),
+                Color = color, IsLastBullet = isLast, FinalLifeCoefficient = LandsAt(weapon) * (isLast ? 0.9999f : rng.NextFloat(0.5f, 0.98f)),
             });
             j.Set(pellet, new Rotation(shot.CurrentAngle));
             Announce(j, pellet, shot);
         }
+    }
+
+    /// <summary>
+    /// The share of its life after which the last pellet lands: somewhat behind whoever is aimed at, and the others before it. A mushroom
+    /// takes a second to grow, and they come closer meanwhile.
+    /// </summary>
+    static float LandsAt(in EquipmentData weapon)
+    {
+        float range = weapon.BulletSpeed.Value * weapon.BulletDuration.Value;
+        return weapon.TargetDistance > 0 && range > 0 ? Math.Min(1, Behind * weapon.TargetDistance / range) : 1;
     }
 
     [None<DisableLogic>]
