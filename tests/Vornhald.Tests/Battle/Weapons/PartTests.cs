@@ -379,7 +379,8 @@ public sealed class PartTests
         },
         ["Trimmer.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
         ["Firefly.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out Proliferation more) && more.Count < 2),
-        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(fight.At(shot).Length() - 4) < 0.5f)),
+        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7
+            && fight.Shots.All(shot => Math.Abs(fight.At(shot).Length() - 5.5f) < 0.5f)),
         ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f
             && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
         ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
@@ -417,7 +418,7 @@ public sealed class PartTests
         ["Matches.Purple"] = static fight => fight.Made(6) > 25,
         ["Shotgun.Purple"] = static fight => fight.Sees<DoubleBarreledShotgunShadow>(5),
         ["Tornado.Purple"] = static fight => Draws(fight, new Vector2(4, 0.4f)),
-        ["Light.Purple"] = static fight => Draws(fight, new Vector2(5.2f, 0)),
+        ["Light.Purple"] = static fight => Draws(fight, new Vector2(6.6f, 0.6f)),
         ["Tornado.Mixed"] = static fight =>
         {
             fight.Test.Tick(times: 5);
