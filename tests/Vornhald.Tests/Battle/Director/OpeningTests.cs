@@ -38,8 +38,12 @@ public sealed class OpeningTests
         {
             var battle = new HeadlessBattle(app.App, map) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
             battle.Enter(MapMode.Easy);
-            battle.Play(30);
-            seen.Add((map.Scene, battle.CreaturesInView));
+            battle.Play(20);
+            seen.Add((map.Scene, (int)Enumerable.Range(0, 7).Average(_ => // a single look may meet the moment after a wave
+            {
+                battle.Play(3);
+                return battle.CreaturesInView;
+            })));
             battle.Leave();
         }
         Assert.True(seen.Count > 5 && seen.TrueForAll(static one => one.Creatures >= Fewest), string.Join(", ", seen));
