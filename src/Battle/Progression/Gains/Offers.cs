@@ -76,11 +76,11 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
     }
 
     bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType) && !IsSpent(weapon, part)
-        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Kind))
+        && Gains.Resonance.CanResonate(weapon, part) && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Kind))
         && (part is EndlessPartConfig endless
             ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)
                 && (!part.IsUnique || weapon.WeaponParts.Find(static held => held.PartConfig.IsUnique) is not { } unique || unique.PartConfig == part)
-            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && Gains.Resonance.CanResonate(weapon, part)
+            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies
                 && LessonFor(weapon)?.Offers(part, Copies(weapon, part)) != false);
 
     /// <summary>Draws up to so many parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>

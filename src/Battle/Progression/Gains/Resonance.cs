@@ -39,8 +39,13 @@ sealed class Resonance(HeroGains gains, BattleContext battle) : GainsPart(gains,
         && weapon.WeaponParts.Exists(static held => held.PartConfig.Resonator != null && !held.IsResonator)
         && weapon.WeaponParts.Exists(held => held.PartConfig.Kind == part.Kind && !held.IsResonator);
 
-    /// <summary>Whether the part finds room. On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
-    public bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
-        || !World.Has<AttributeResonator>(weapon.WeaponEntity)
-        || Gains.FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Kind == resonator.Value.PartGuid) > 2;
+    /// <summary>Whether the part is of use. One that resonates wants a pair of its own, of which the weapon has half and room for the rest.</summary>
+    public bool CanResonate(WeaponDetail weapon, PartConfig part)
+    {
+        if (part.Resonator is not { } resonator)
+            return true;
+        PartConfig[] waiting = [.. weapon.WeaponParts.Where(static held => !held.IsResonator).Select(static held => held.PartConfig)];
+        int taken = 2 * waiting.Count(static held => held.Resonator != null), left = waiting.Count(held => held.Kind == resonator.Value.PartGuid) - taken;
+        return left > 0 && Gains.FreePartSlots(weapon) + left > 2;
+    }
 }

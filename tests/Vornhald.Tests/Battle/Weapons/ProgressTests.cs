@@ -257,11 +257,12 @@ public sealed class ProgressTests : IDisposable
         Assert.False(progress.AttributeEntryMaxLimit(bed));
     }
 
-    /// <summary>O is a part that adds a shot, R lets two of them work twice. One more R is offered where its pair would find room.</summary>
+    /// <summary>O is a part that adds a shot, R lets two of them work twice. R is offered to whoever has half of a pair for it and room for the rest.</summary>
     [Theory]
-    [InlineData("OO", 3, true)]
-    [InlineData("OR", 2, true)]
-    [InlineData("ORO", 5, true)]
+    [InlineData("", 1, false)]
+    [InlineData("O", 2, true)]
+    [InlineData("OR", 2, false)]
+    [InlineData("ORO", 5, false)]
     [InlineData("ROOO", 6, true)]
     [InlineData("ROOR", 5, false)]
     [InlineData("ROOROO", 9, false)]
