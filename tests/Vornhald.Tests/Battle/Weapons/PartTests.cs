@@ -234,7 +234,7 @@ public sealed class PartTests
         [typeof(BuffVariable<KillGetAdditionalAttack>)] = static fight =>
         {
             for (int i = 0; i < 200; i++) // not all fall at once
-                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1 + i % 10 * 12);
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.02f), hp: 1 + i % 10 * 12);
             return fight.Made(12);
         },
         [typeof(BuffVariable<Recoil>)] = static fight => Yes(fight.Sees(3, () => fight.At(fight.Hero).Length() > 0.3f)),
