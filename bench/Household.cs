@@ -24,8 +24,8 @@ sealed class Household : IDisposable
     internal static readonly Tide[] Tides =
     [
         new(MapMode.Easy, "low", Strength: 0, Coins: 850, Kills: 700, Minutes: 10),
-        new(MapMode.Normal, "high", Strength: 40, Coins: 1700, Kills: 700, Minutes: 11),
-        new(MapMode.Nightmare, "spring", Strength: 97, Coins: 2400, Kills: 750, Minutes: 11),
+        new(MapMode.Normal, "high", Strength: 34, Coins: 1700, Kills: 700, Minutes: 11),
+        new(MapMode.Nightmare, "spring", Strength: 89, Coins: 2400, Kills: 750, Minutes: 11),
     ];
 
     readonly GameDriver game = new(270, 480);

@@ -9,7 +9,7 @@ public sealed class SideTips : UIGroupBase
     const float InX = -18, OutX = 260, SlideSeconds = 0.5f, FirstAfter = 10, Pause = 180, Stays = 30, NewSetAfter = 300;
     const int Set = 3, FirstNight = 3;
     /// <summary>The numbers of levels of house rules that lead to the next offer.</summary>
-    static readonly int[] bands = [9, 18, 32];
+    static readonly int[] bands = [8, 13, 19];
     /// <summary>Whoever comes from there may lack something, and is offered it first.</summary>
     static readonly Dictionary<Type, AdPlaceId> needs = new()
     {
