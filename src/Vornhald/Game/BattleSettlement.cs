@@ -228,7 +228,7 @@ public sealed partial class BattleSettlement
         record.FirstRewards[Mode] = TaskStatus.Claim;
         GiveOnce(reward);
         IsFirstVictory = true;
-        MapScrollView.LeadOn(map);
+        NextPlace.LeadOn(map);
     }
 
     /// <summary>The eyes for the first ranked victory of a day.</summary>

@@ -115,7 +115,7 @@ public class MapTests
             }
         }
         game.Game.Preferences.Set("LastMapIndex", 4);
-        MapScrollView.Remember(maps[place]);
+        NextPlace.Remember(maps[place]);
         BattleSnapshot night = ComeBackTests.Night();
         (night.m_MapGuid, night.m_MapMode) = (maps[place].Guid, tide);
         BattleSettlement.Book(night, result);

@@ -87,7 +87,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
             RightTips.ShowTips(Ls("Festival.NightOver"));
             return;
         }
-        MapScrollView.Remember(map); // a first victory there has led him on
+        NextPlace.Remember(map); // a first victory there has led him on
         await game.Stage.Leave();
         if (Videos.AreShown) // there is no hall to be asked in
             await game.EnterBattle(map, mode);

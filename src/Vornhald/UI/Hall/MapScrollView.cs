@@ -3,7 +3,6 @@ namespace Vornhald.UI;
 /// <summary>The strip of maps, one of them in the middle.</summary>
 public sealed class MapScrollView : UIGroupBase
 {
-    const string LastMapKey = "LastMapIndex";
     const float ScrollSeconds = 0.2f;
 
     Template m_CellTemplate;
@@ -59,39 +58,8 @@ public sealed class MapScrollView : UIGroupBase
     public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
     public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
 
-    /// <summary>All places of the strip, in their order.</summary>
-    public static MapConfig[] Places => [.. Content.Maps.Values.Where(static map => !map.Ignore)];
-
-    /// <summary>Remembers the place to which the hero goes out. Who only looks ahead finds his own place again tomorrow.</summary>
-    public void Remember() => Remember(Map);
-
-    /// <summary>
-    /// The map opens there the next time. A festival's night, which isn't on it, and a run are trips that change nothing: else the tram
-    /// line would keep whoever has only come to see it.
-    /// </summary>
-    public static void Remember(MapConfig? map)
-    {
-        if (map is not ParkourMapConfig && Array.IndexOf(Places, map) is >= 0 and int index)
-            GameHost.Current.Preferences.Set(LastMapKey, index);
-    }
-
-    /// <summary>
-    /// Who has won for the first time at a place and tide is led on, once: to the first place that waits for him at the lowest tide. Else
-    /// the last place would keep him up to spring tide, and he'd never see who comes to the others at high tide.
-    /// </summary>
-    public static void LeadOn(MapConfig won)
-    {
-        MapConfig[] places = [.. Places.Where(static map => map is not ParkourMapConfig)];
-        if (places.Contains(won) && MapNight.FindLowest(places) is { } next)
-            Remember(next.Map);
-    }
-
     /// <summary>Stands there at once: where the hero went out last, unless another place is given.</summary>
-    public void Begin(int? index)
-    {
-        int last = GameHost.Current.Preferences.Get(LastMapKey, 0);
-        SelectCell(index ?? (last < maps.Count ? last : 0), seconds: 0).Forget();
-    }
+    public void Begin(int? index) => SelectCell(index ?? (NextPlace.Index < maps.Count ? NextPlace.Index : 0), seconds: 0).Forget();
 }
 
 /// <summary>A map of the strip: its picture, its lock, and the light that falls on a new one.</summary>

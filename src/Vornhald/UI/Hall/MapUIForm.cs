@@ -155,7 +155,7 @@ public abstract class MapUIForm : BaseUIForm
     {
         base.OnOpen();
         m_ChaoticSpaceBackground.Show().Forget();
-        MapConfig[] maps = MapScrollView.Places;
+        MapConfig[] maps = NextPlace.All;
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
@@ -244,7 +244,7 @@ public abstract class MapUIForm : BaseUIForm
     internal Task GoOut()
     {
         goesOut = true;
-        m_ScrollViewMapScrollView.Remember();
+        NextPlace.Remember(m_ScrollViewMapScrollView.Map); // who only looks ahead finds his own place again tomorrow
         return Close();
     }
 
