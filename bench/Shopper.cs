@@ -339,9 +339,21 @@ sealed class Shopper(Account account, bool knowsAll = true)
     static long Eyeful(StoreItemOverSeaCurrencyConfig jar) => Purchases.Contents(jar).Sum(static part => part.GetCount());
     double CoinsForAnEye => !Knows<StoreOverSeaUIForm>() ? Never : Jars.Min(static jar => (double)jar.Price * StoreGoods.CoinsForOne / Eyeful(jar));
 
-    /// <summary>The price in coins. The eyes that he has cost him next to nothing.</summary>
-    double Cost(long amount, CurrencyType currency) =>
-        currency == CurrencyType.Coin ? amount : Math.Min(amount, Eyes) + Math.Max(0, amount - Eyes) * CoinsForAnEye;
+    /// <summary>The proofs of heroes that he needn't keep for the next star.</summary>
+    long SpareProofs => account.GetValueByCurrency(CurrencyType.ProofOfHeroes) - (NextStar is not { } hero ? 0
+        : Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel].MaterialList.Where(static need => need.Material.Value is CurrencyMaterial)
+            .Sum(static need => need.Count));
+
+    /// <summary>The price in coins. The eyes that he has cost him next to nothing, and so do spare proofs.</summary>
+    double Cost(long amount, CurrencyType currency) => currency switch
+    {
+        CurrencyType.Coin => amount,
+        CurrencyType.ProofOfHeroes => 0,
+        _ => Math.Min(amount, Eyes) + Math.Max(0, amount - Eyes) * CoinsForAnEye,
+    };
+
+    int Most(ShopOffer offer) => Math.Min(offer.Left() ?? int.MaxValue,
+        offer.Price.Currency == CurrencyType.ProofOfHeroes ? (int)Math.Max(0, SpareProofs / offer.Price.Amount) : int.MaxValue);
 
     /// <summary>The price with all that he lacks for it. Never when some of that isn't to be had today.</summary>
     double Cost(Price price)
@@ -352,7 +364,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
             int missing = Math.Max(0, count - account.MaterialPackData.GetMaterialCount(kind));
             foreach ((ShopOffer offer, int lot) in Sellers(kind))
             {
-                int times = Math.Min(offer.Left() ?? int.MaxValue, (missing + lot - 1) / lot);
+                int times = Math.Min(Most(offer), (missing + lot - 1) / lot);
                 missing = Math.Max(0, missing - times * lot);
                 all += Cost(times * offer.Price.Amount, offer.Price.Currency);
             }
@@ -369,10 +381,11 @@ sealed class Shopper(Account account, bool knowsAll = true)
             return [];
         IEnumerable<SellItemBaseConfig> bar = [.. Database.Get<SellItemDatabase>(SellItemDatabase.Common)!.Values,
             .. Database.Get<SellItemDatabase>(SellItemDatabase.Special)!.Values.Where(special => account.StoreData.DailySpecial.Contains(special.Itemguid))];
-        return Things.Values.Where(goods => goods.Price > 0 && goods.Prop is MaterialRewardConfig thing && thing.MaterialGuid == material)
+        double Worth(CurrencyType currency) => currency == CurrencyType.Coin ? 1 : currency == CurrencyType.ProofOfHeroes ? 0 : CoinsForAnEye;
+        return Things.Values.Concat(Things.PropExchangeLists.SelectMany(static list => list.PropList)).Where(goods => goods.Price > 0 && goods.Prop is MaterialRewardConfig thing && thing.MaterialGuid == material)
             .Select(static goods => (ShopOffer.Of(goods), goods.Prop.GetCount()))
             .Concat(bar.Where(goods => goods.Itemguid == material).Select(static goods => (ShopOffer.Of(goods), 1)))
-            .OrderBy(seller => seller.Item1.Price.Amount * (seller.Item1.Price.Currency == CurrencyType.Coin ? 1 : CoinsForAnEye) / seller.Item2);
+            .OrderBy(seller => seller.Item1.Price.Amount * Worth(seller.Item1.Price.Currency) / seller.Item2);
     }
 
     /// <summary>False when it costs more than it seemed to; then he keeps what he has bought for it.</summary>
@@ -382,7 +395,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
         {
             while (account.MaterialPackData.GetMaterialCount(kind) < count)
             {
-                if (Sellers(kind).FirstOrDefault(static seller => seller.Offer.Left() != 0).Offer is not { } offer || !Change(offer.Price) || !offer.Buy())
+                if (Sellers(kind).FirstOrDefault(seller => Most(seller.Offer) > 0).Offer is not { } offer || !Change(offer.Price) || !offer.Buy())
                     return false;
             }
         }
@@ -392,7 +405,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
     /// <summary>Coins for eyes, and clear ones for violet ones, as far as the price asks for them.</summary>
     bool Change(Price price)
     {
-        while (price.Currency != CurrencyType.Coin && Eyes < price.Amount)
+        while (price.Currency is CurrencyType.BindDiamond or CurrencyType.Diamond && Eyes < price.Amount)
         {
             StoreItemOverSeaCurrencyConfig[] jars = [.. Jars.Where(jar => account.CanAfford((long)jar.Price * StoreGoods.CoinsForOne))];
             if (jars.Length == 0)
