@@ -78,6 +78,19 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
         j.Remove<SpeedChangeState>(j.Self);
     }
 
+    /// <summary>
+    /// From now on the unit has a speed of its own, whatever its kind does. What slows or hastens it now does so with the new one, until
+    /// it is over.
+    /// </summary>
+    public static void SetPace(Job j, float pace)
+    {
+        ref SpeedData speed = ref j.Own<SpeedData>();
+        (speed.BasicValue, speed.NormalValue) = (pace, 0);
+        speed.FixValue = j.TryGet(j.Self, out SpeedChangeState change) ? change.FixValue : default;
+        if (j.Has<SpeedControl>(j.Self))
+            j.Remove<SpeedControl>(j.Self);
+    }
+
     /// <summary>Slows the unit down to its least speed, but no further.</summary>
     static FixValue Limit(SpeedChange change, SpeedData speed)
     {

@@ -28,8 +28,8 @@ sealed class EscapeLogicSystem : UnitLogicSystem<Escape>
         if ((escape.Timer += Dt) <= escape.StayTime)
             return;
         j.Put(j.Self, new Escaping { DestroyAfterEscape = escape.DestroyAfterEscape });
-        if (j.Has<SpeedData>(j.Self)) // what slows it now will be taken back
-            j.Own<SpeedData>().FixValue = new FixValue(-1, escape.EscapeSpeed) + (j.TryGet(j.Self, out SpeedChangeState slowed) ? slowed.FixValue : default);
+        if (j.Has<SpeedData>(j.Self))
+            SpeedChangeBuffSystem.SetPace(j, escape.EscapeSpeed);
         if (j.Has<DropCoinWhenHurt>(j.Self))
             j.Remove<DropCoinWhenHurt>(j.Self); // it holds on to its purse
         j.Remove<Escape>(j.Self);

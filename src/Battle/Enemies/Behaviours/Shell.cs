@@ -67,13 +67,13 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
             j.Add<Dead>(j.Self);
     }
 
-    [All<Enemy>, None<Dead, Destroy>]
-    void Leave(Job j, in Shell shell, ref RemoveShell leaving, ref SpeedData speed)
+    [All<Enemy, SpeedData>, None<Dead, Destroy>]
+    void Leave(Job j, in Shell shell, ref RemoveShell leaving)
     {
         if (shell.DeadWhenLeaveShell)
             j.Add<Dead>(j.Self);
         if (shell.SpeedChangeWhenLeaveShell)
-            speed.FixValue = new(-1, shell.ChangeSpeed);
+            SpeedChangeBuffSystem.SetPace(j, shell.ChangeSpeed);
         if (shell.HeightChangeWhenLeaveShell && j.TryGet(j.Self, out BoneData bones))
             j.Set(j.Self, bones with { HeadPos = bones.HeadPos with { Y = shell.HeightChange } });
         if (shell.DoNotChangeDirWhenLeaveShell)

@@ -157,12 +157,14 @@ public sealed class BehaviourTests : CreatureTests
     [Fact]
     public void Whoever_is_slowed_runs_slowly_and_then_as_fast_as_others()
     {
-        using TestWorld slow = TestWorld.With(typeof(TransformSystem), typeof(EscapeLogicSystem), typeof(SpeedChangeBuffSystem));
+        using TestWorld slow = TestWorld.With(
+            typeof(TransformSystem), typeof(EnemyControlSystem), typeof(EscapeLogicSystem), typeof(SpeedChangeBuffSystem));
         Entity thief = slow.Create(new Enemy(), new Translation(5, 0), new LocalToWorld(), new DirectionData(), new UpdateDir(), new SpeedData(3),
+            new SpeedControl { SpeedStages = [new() { Speed = 3, Duration = 1 }] },
             new SpeedChange { FixValue = new(-0.5f, 0), isNotInitParticleParam = true, Time = 0.6f },
             new Escape { StayTime = 0.2f, EscapeSpeed = 9, Duration = -1 });
         slow.Tick(0.1f, times: 5);
-        Assert.Equal((true, 7.5f), (slow.Has<Escaping>(thief), slow.Get<SpeedData>(thief).Value));
+        Assert.Equal((true, 4.5f), (slow.Has<Escaping>(thief), slow.Get<SpeedData>(thief).Value));
         slow.Tick(0.1f, times: 4);
         Assert.Equal(9, slow.Get<SpeedData>(thief).Value);
     }
