@@ -166,12 +166,12 @@ public sealed class BattleScreensTests : InBattle
         game.Pass(1);
         game.Photograph("level-up-against");
         SceneObject blessing = game.Find("UpgradeInfo")!.Children[^1];
-        Assert.Equal("Not with " + idle[0].Name.Of(game.Game.Texts), blessing.Find("SuperWeaponConflict/Loss")!.Get<RichText>()!.PlainText);
+        Assert.Equal("No use once evolved: " + idle[0].Name.Of(game.Game.Texts), blessing.Find("SuperWeaponConflict/Loss")!.Get<RichText>()!.PlainText);
         Assert.Equal("", EvolutionLabels.Loss(weapon, idle[1])); // its way is open yet
         game.Click(blessing.Rect().Center);
         game.Finish(gained);
         string red = weapon.WeaponConfig.GetSuperEquipmentConfig(WeaponEvoType.Red)!.Name.Of(game.Game.Texts);
-        Assert.Equal("Not with " + red, EvolutionLabels.Loss(weapon, idle[1]));
+        Assert.Equal("No use once evolved into " + red, EvolutionLabels.Loss(weapon, idle[1]));
         game.ExpectNoErrors();
     }
 

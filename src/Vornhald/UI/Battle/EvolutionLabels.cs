@@ -28,7 +28,7 @@ static class EvolutionLabels
         if (Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal)
             return "";
         PartConfig[] idle = [.. weapon.WeaponParts.Select(static part => part.PartConfig).Where(part => !part.Suits(goal.Type)).Distinct()];
-        return idle.Length == 0 ? "" : Ls("Evolution.NotWith", idle.Length == 1 ? idle[0].Name.Of(UIComponent.Current.Texts)
+        return idle.Length == 0 ? "" : Ls("Evolution.Idle", idle.Length == 1 ? idle[0].Name.Of(UIComponent.Current.Texts)
             : Ls("Evolution.IdleParts", idle.Length));
     }
 
