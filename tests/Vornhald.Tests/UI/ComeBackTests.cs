@@ -53,9 +53,9 @@ public sealed class ComeBackTests : IDisposable
     public void An_interrupted_battle_is_offered_once(string choice)
     {
         BattleSnapshot night = Night();
+        night.EvoWeapon(1, night.m_BattleWeaponDetails[1].m_WeaponGuid, (WeaponEvoType)99); // the game has it no longer
         if (choice == "GiveUp")
         {
-            night.EvoWeapon(1, night.m_BattleWeaponDetails[1].m_WeaponGuid, (WeaponEvoType)99); // the game has it no longer
             night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // nor this
             night.m_Deeds.Stake = 900;
         }
