@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Engine.Data;
 using Tests.Accounts;
 using Vornhald.Framework;
@@ -11,7 +13,7 @@ namespace Tests.UI;
 /// the screen, and whatever can be pressed does no harm.
 /// </summary>
 [TakesLong]
-public class FullHouseTests
+public partial class FullHouseTests
 {
     public static TheoryData<bool> Purses => [true, false];
 
@@ -48,6 +50,7 @@ public class FullHouseTests
                     if (isRich && locale == "en")
                         game.Photograph($"full/{page.Name}{tab}");
                     faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
+                    faults.AddRange(PricesThatCall(opened.SceneObject, account).Select(fault => $"{tab} {fault}"));
                     if (isRich && locale == "en")
                         faults.AddRange(kin.Crammed(opened.SceneObject));
                     if (locale == "en") // its texts are the longest
@@ -57,6 +60,33 @@ public class FullHouseTests
         }
         faults.AddRange(game.Errors);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [GeneratedRegex(@"(<sprite name=\w+>) ([\d,]+)$")]
+    private static partial Regex Sum();
+
+    /// <summary>What he can't pay is red, or lies on a grey plate.</summary>
+    static IEnumerable<string> PricesThatCall(SceneObject page, Account account)
+    {
+        foreach (Button button in page.GetAll<Button>().Where(static button => button.CanPress))
+        {
+            foreach (RichText text in button.Object.GetAll<RichText>().Where(static text => text.Object.ActiveInTree))
+            {
+                if (Sum().Match(text.Text) is { Success: true } sum
+                    && Array.FindIndex(Enum.GetValues<CurrencyType>(), money => Currencies.GetCurrencyIcon(money) == sum.Groups[1].Value) is >= 0 and var money
+                    && long.Parse(sum.Groups[2].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture) > account.GetValueByCurrency((CurrencyType)money)
+                    && text.Color != Palette.TooDear && !LiesOnGrey(text.Object, button.Object))
+                    yield return $"{text.Object.Path} calls for {text.PlainText}, which he can't pay.";
+            }
+        }
+
+        static bool LiesOnGrey(SceneObject text, SceneObject button)
+        {
+            SceneObject plate = text;
+            while (plate != button && plate.Get<Image>() is not { Grey: > 0 })
+                plate = plate.Parent!;
+            return plate.Get<Image>() is { Grey: > 0 };
+        }
     }
 
     /// <summary>The player pulls the window open.</summary>

@@ -5,6 +5,25 @@ namespace Tests.UI;
 
 public class StoreTests
 {
+    /// <summary>Coins come in and go out while the shelves are seen.</summary>
+    [Fact]
+    public void A_price_looks_as_the_purse_is_now()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        game.Finish(game.Game.LoadHall()); // there the till opens
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("Packs");
+        game.Pass(0.5);
+        Image plate = game.Find("GoodsScrollView/Content")!.Children[0].Find("Price")!.Get<Image>()!;
+        foreach (long purse in (long[])[0, 1_000_000, 0])
+        {
+            account.Coin.Modify(purse - account.Coin.Value);
+            game.Pass(0.3);
+            Assert.Equal(purse == 0, plate.Grey > 0);
+        }
+    }
+
     [Fact]
     public void Things_are_paid_counted_and_given()
     {

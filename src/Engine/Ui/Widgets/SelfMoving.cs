@@ -20,6 +20,8 @@ public sealed class Breath : Component
         time = Object.Get<Selectable>() is { Interactable: true } ? (time + Time.UnscaledDelta) % Every : Length;
         this.Rect().Scale = new(time < Length ? 1 + Growth * MathF.Sin(MathF.PI * time / Length) : 1);
     }
+
+    protected override void OnDisable() => Object.Get<RectTransform>()?.Scale = new(1);
 }
 
 /// <summary>

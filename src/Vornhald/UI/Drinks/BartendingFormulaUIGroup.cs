@@ -92,8 +92,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         m_ExtraForfumaClickButton.Object.Active = held == 1;
         m_ForfumaClickButton.Interactable = m_ExtraForfumaClickButton.Interactable = canMix;
         m_ForfumaClickButton.Object.SetLabel(held == 2 || chosen == null ? Ls("Bartend.Full") : Ls("Bartend.Mix", Text(chosen.Name)));
-        m_ExtraForfumaClickButton.Object.SetLabel(Videos.Label(AdPlaceId.FormulaExtraBartend, Ls("Bartend.ExtraBartend")));
-        m_ExtraForfumaClickButton.CallsFor(Videos.CanPay(AdPlaceId.FormulaExtraBartend));
+        m_ExtraForfumaClickButton.ShowPrice(AdPlaceId.FormulaExtraBartend, Ls("Bartend.ExtraBartend"));
     }
 
     static void ShowTab(Button tab, bool isOn, string label)

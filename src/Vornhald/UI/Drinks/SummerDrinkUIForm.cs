@@ -32,8 +32,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
         m_DrinkButton.Do(Drink);
         m_TitleRichText.Text = Ls(IsWarmOutside ? "Truck.Cold" : "Truck.Warm");
         Bind.Sprite(this, m_TruckImage, Truck + "@1.5", fadeSeconds: 0);
-        m_DrinkButton.Object.SetLabel(Videos.Label(AdPlaceId.SummerDrink, Ls("Truck.Drink")));
-        m_DrinkButton.CallsFor(Videos.CanPay(AdPlaceId.SummerDrink));
+        m_DrinkButton.ShowPrice(AdPlaceId.SummerDrink, Ls("Truck.Drink"));
         Offer((UserData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
     }
 

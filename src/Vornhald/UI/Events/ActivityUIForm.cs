@@ -103,8 +103,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
             : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = m_FoundRectTransform.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
-        m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
-        m_MoreCoinsButton.CallsFor(Videos.CanPay(AdPlaceId.ActivityStore));
+        m_MoreCoinsButton.ShowPrice(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}");
         m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
         if (look != null)
         {
@@ -113,7 +112,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
             m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price
                 ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
-            m_BuySkinButton.CallsFor(festival.CoinCount >= look.Price);
+            m_BuySkinButton.CallsWhile(() => festival.CoinCount >= look.Price);
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
@@ -156,7 +155,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceImage.Object.Active = left > 0;
-        m_PriceImage.CallsFor(goods.Price <= Form.Festival.CoinCount);
+        m_PriceImage.CallsWhile(() => goods.Price <= Form.Festival.CoinCount);
         m_GoneRectTransform.Object.Active = left <= 0;
         if (goods.IsOwned)
             m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));

@@ -137,7 +137,6 @@ public sealed class DailyLotteryUIForm : PageUIForm
         m_AdsButton.Object.Active = OthersLeft > 0;
         if (m_AdsButton.Object.Active)
             Reports.AdExposed(AdPlaceId.ExtraLottery);
-        m_AdsButton.Object.SetLabel(Videos.Label(AdPlaceId.ExtraLottery, Ls("LotteryUI.Another", OthersLeft)));
-        m_AdsButton.CallsFor(Videos.CanPay(AdPlaceId.ExtraLottery));
+        m_AdsButton.ShowPrice(AdPlaceId.ExtraLottery, Ls("LotteryUI.Another", OthersLeft));
     }
 }

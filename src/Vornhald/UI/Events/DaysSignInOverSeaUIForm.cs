@@ -23,7 +23,7 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     {
         m_PayButton.Object.Active = !HasBoth;
         m_PayButton.Object.SetLabel(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""));
-        m_PayButton.CallsFor(GameHost.Current.Purchases?.CanAfford(Days.StoreId) != false);
+        m_PayButton.ShowWhetherAffordable(Days.StoreId);
         DaysSignInOverSeaItem.Fill(this, m_ScrollViewScrollRect.Content!,
             Enumerable.Range(0, Days.Values.Count).Select(static day => (day, Days.Values[day]))).Forget();
     }

@@ -25,7 +25,7 @@ public sealed class PassPurchasePage : WindowUIGroup
             if (ticket == null)
                 continue;
             price.Text = GameHost.Current.Purchases?.PriceOf(ticket.StoreId) ?? "";
-            button.CallsFor(GameHost.Current.Purchases?.CanAfford(ticket.StoreId) != false);
+            button.ShowWhetherAffordable(ticket.StoreId);
             button.Do(() => GameHost.Current.Purchases!.Buy(ticket.StoreId));
         }
     }
@@ -76,9 +76,7 @@ public sealed class PassBuyLevelPage : WindowUIGroup
         m_UpLevelRichText.Text = levels.InDigits();
         m_ReduceButton.Interactable = levels > 1;
         m_PlusButton.Interactable = Season.NowLevel + levels < PassOverSeaData.HighestLevel;
-        var price = new Price(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType);
-        m_SpendRichText.Text = price.Text;
-        m_ConfirmButton.ShowWhetherAffordable(price);
+        m_ConfirmButton.ShowPrice(new Price(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType), m_SpendRichText);
         RewardList.Show(this, m_AfterScrollViewScrollRect.Content!, Season.Preview(levels)).Forget();
     }
 }

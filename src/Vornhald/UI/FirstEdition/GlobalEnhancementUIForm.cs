@@ -74,7 +74,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         m_CoinLabelRichText.Text = Currencies.GetCurrencyText(Account.Instance.Coin.Value, CurrencyType.Coin);
         m_EffectRichText.Text = Ls("Named", Text(improvement.Name), Text(improvement.GetLevelDesc(level)));
         m_UpGradeButton.Interactable = level < improvement.MaxLevel - 1;
-        m_UpGradeButton.Object.SetLabel(Currencies.GetCurrencyText(PriceAfter(Owned), CurrencyType.Coin));
+        m_UpGradeButton.ShowPrice(new Price(PriceAfter(Owned)));
         m_BackButton.Interactable = level > 0;
     }
 

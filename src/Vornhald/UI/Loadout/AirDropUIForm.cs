@@ -125,9 +125,8 @@ public sealed class AirDropLevel : UIGroupBase
         m_ValueRichText.Text = AirDropUpGradePageUIGroup.Tell(kind, level);
         m_LevelRichText.Text = cost == null ? Ls("AirDrop.Best") : Ls("AirDrop.Level", level, AirDropUpGradePageUIGroup.Costs(kind).Count + 1);
         m_LevelUpButton.Object.Active = cost != null;
-        m_PriceRichText.Text = $"<sprite name=coin> {cost?.Coin.InDigits()}";
         if (cost != null)
-            m_LevelUpButton.ShowWhetherAffordable(new Price(cost));
+            m_LevelUpButton.ShowPrice(new Price(cost), m_PriceRichText);
     }
 }
 
@@ -173,9 +172,9 @@ public sealed class CarryPropItem : UIGroupBase
         m_AddImageRectTransform.Object.Active = prop == null && !isLocked;
         m_UnlockImageRectTransform.Object.Active = isLocked;
         m_RarityImage.Object.Active = m_PropImage.Object.Active = prop != null;
-        m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? $"<sprite name=coin> {price.Coin.InDigits()}"
-            : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
-        m_ItemNameRichText.CallsFor(price == null || Deal.IsAffordable(new Price(price)));
+        Price due = price == null ? default : new Price(price);
+        m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? due.Text : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
+        m_ItemNameRichText.ShowWhetherAffordable(due);
         if (prop == null)
             return;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)prop.PropRarity];

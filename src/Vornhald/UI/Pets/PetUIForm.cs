@@ -121,7 +121,7 @@ public sealed class PetUIForm : PageUIForm
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
         List<PetExpMaterial> food = Content.Materials.GetMaterials<PetExpMaterial>();
-        m_LevelUpButton.CallsFor(food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
+        m_LevelUpButton.CallsWhile(() => food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
         PetFoodItem.Fill(this, m_FoodRectTransform, food).Forget();
     }
 }

@@ -30,8 +30,7 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     {
         m_RebornTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RebornTicket.Value);
         m_RefreshTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RefreshTicket.Value);
-        m_ShowRewardButton.Object.SetLabel(Videos.Label(AdPlaceId.ExchangeTicket, Ls("Ads.Left", Ls("Tickets.Get"), Today.ExchangeTicketCount)));
-        m_ShowRewardButton.CallsFor(Videos.CanPay(AdPlaceId.ExchangeTicket));
+        m_ShowRewardButton.ShowPrice(AdPlaceId.ExchangeTicket, Ls("Ads.Left", Ls("Tickets.Get"), Today.ExchangeTicketCount));
         m_ShowRewardButton.Interactable = Today.ExchangeTicketCount > 0;
     }
 

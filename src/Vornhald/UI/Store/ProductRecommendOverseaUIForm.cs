@@ -60,8 +60,7 @@ public sealed class ProductRecommendOverseaCell : Cell<ProductRecommendOverseaCo
         m_PackNameRichText.Text = offer.Name;
         m_ShowRewardDescRichText.Text = Text(recommended.Desc);
         RewardList.Show(this, m_RewardsRectTransform, offer.Contents()).Forget();
-        m_BuyButton.Object.SetLabel(offer.PriceText);
-        m_BuyButton.CallsFor(offer.IsAffordable);
+        m_BuyButton.ShowPrice(offer);
         m_BuyButton.Do(async () =>
         {
             if (offer.StoreId != "")

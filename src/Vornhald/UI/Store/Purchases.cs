@@ -34,7 +34,7 @@ public sealed class Purchases
     /// <summary>What the player pays here; nothing when the store has his money already.</summary>
     Price Due(string storeId) => !store.TakesMoney && Find(storeId) is { } product ? InCoins(product) : default;
 
-    public bool CanAfford(string storeId) => Deal.IsAffordable(Due(storeId));
+    public static bool CanAfford(string storeId) => GameHost.Current.Purchases is not { } till || Deal.IsAffordable(till.Due(storeId));
 
     public string PriceOf(string storeId) => Find(storeId) is not { } product ? "" : store.TakesMoney ? product.PriceText : InCoins(product).Text;
 

@@ -14,7 +14,7 @@ public sealed class ShopOffer
     /// <summary>What share of its price he lacks, from 0 to 1.</summary>
     public Func<float> Lacking { get; init; } = static () => 0;
     /// <summary>Whether he could pay for one.</summary>
-    public bool IsAffordable => StoreId == "" ? Deal.IsAffordable(Price) : GameHost.Current.Purchases?.CanAfford(StoreId) != false;
+    public bool IsAffordable => StoreId == "" ? Deal.IsAffordable(Price) : Purchases.CanAfford(StoreId);
     /// <summary>None is left because the player has it.</summary>
     public Func<bool> IsOwned { get; init; } = static () => false;
     public string Desc { get; init; } = "";

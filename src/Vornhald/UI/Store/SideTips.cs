@@ -157,8 +157,7 @@ public sealed class RightAdTipUIForm : BaseUIForm<RightAdTipConfig>
             return;
         m_RewardItem.ShowReward(reward);
         m_ExitButton.Do(Close);
-        m_TakeButton.Object.SetLabel(Videos.Label(tip.AdPlaceId, Ls("Side.Take")));
-        m_TakeButton.CallsFor(Videos.CanPay(tip.AdPlaceId));
+        m_TakeButton.ShowPrice(tip.AdPlaceId, Ls("Side.Take"));
         m_TakeButton.Do(async () =>
         {
             if (!SideTips.CanTake(tip) || !await Videos.Watch(tip.AdPlaceId))

@@ -31,8 +31,7 @@ public sealed class StoreOveseaHmoePageSkinCell : Cell<(StoreItemOverSeaSkinConf
         bool isOwned = ShopOffer.Of(look).Left() == 0;
         m_PurchaseSkinButton.Object.Active = !isOwned && side == 0;
         m_OwnedRichText.Object.Active = isOwned;
-        m_PriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
-        m_PurchaseSkinButton.ShowWhetherAffordable(new Price(look.Price, look.CurrencyType));
+        m_PurchaseSkinButton.ShowPrice(new Price(look.Price, look.CurrencyType), m_PriceRichText);
         m_PurchaseSkinButton.Click += () => form.Open(look);
         m_TurnButton.Object.Active = side != 0;
         m_TurnButton.Click += () => form.ShowLook(number);
@@ -57,10 +56,10 @@ public sealed class StoreOverseaSkinPageItem : Cell<StoreItemOverSeaSkinConfig>
         Bind.Sprite(this, m_PictureImage, skin.Figure);
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_HeroNameRichText.Text = Text(look.HeroName);
-        var price = new Price(look.Price, look.CurrencyType);
-        bool isOwned = ShopOffer.Of(look).Left() == 0;
-        m_PriceRichText.Text = isOwned ? Ls("Store.Yours") : price.Text;
-        m_PriceRichText.CallsFor(isOwned || Deal.IsAffordable(price));
+        if (ShopOffer.Of(look).Left() == 0)
+            m_PriceRichText.Text = Ls("Store.Yours");
+        else
+            m_PriceRichText.ShowPrice(new Price(look.Price, look.CurrencyType), m_PriceRichText);
         m_Button.Click += () => ((ShopUIForm)Parent).Open(look);
     }
 }
@@ -95,8 +94,7 @@ public sealed class SkinPreviewPanelUIGroup : Cell<StoreItemOverSeaSkinConfig>
         m_SkinTitleRichText.Text = Text(skin.SkinName);
         m_JokeRichText.Text = Text(skin.Desc);
         m_PurchaseSkinButton.Object.Active = ShopOffer.Of(look).Left() != 0;
-        m_PurchaseSkinButton.ShowWhetherAffordable(new Price(look.Price, look.CurrencyType));
-        m_SkinPriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
+        m_PurchaseSkinButton.ShowPrice(new Price(look.Price, look.CurrencyType), m_SkinPriceRichText);
         m_BalanceRichText.Text = Currencies.GetCurrencyText(Account.Instance.GetValueByCurrency(look.CurrencyType), look.CurrencyType);
     }
 

@@ -277,8 +277,7 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
         if (offer.IsOwned())
             m_SoldOutRichText.Text = Ls("Store.Yours");
         m_BuyButton.Object.Active = left != 0;
-        m_BuyButton.Object.SetLabel(offer.PriceText);
-        m_BuyButton.CallsFor(offer.IsAffordable);
+        m_BuyButton.ShowPrice(offer);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
         if (left != 0 && offer.Video is { } place)
             Reports.AdExposed(place);
@@ -320,8 +319,7 @@ public sealed class GiftPackItem : Cell<ShopOffer>
         m_CountRichText.Text = offer.CountText;
         m_GiftPackNameRichText.Text = offer.Name;
         m_GiftPackDescRichText.Text = offer.Desc;
-        m_GiftPackPriceRichText.Text = offer.PriceText;
-        m_PriceImage.CallsFor(offer.IsAffordable);
+        m_PriceImage.ShowPrice(offer, m_GiftPackPriceRichText);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
     }
 }

@@ -16,7 +16,6 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
     [At("Window/Add")] Button m_AddButton;
     [At("Window/Max")] Button m_MaxButton;
     [At("Window/Buy")] Button m_BuyButton;
-    [At("Window/Buy/Label")] RichText m_PriceRichText;
 
     ShopOffer offer = null!;
     int count;
@@ -58,9 +57,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
         m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
-        Price price = offer.Price with { Amount = offer.Price.Amount * count };
-        m_PriceRichText.Text = price.Text;
-        m_BuyButton.ShowWhetherAffordable(price);
+        m_BuyButton.ShowPrice(offer.Price with { Amount = offer.Price.Amount * count });
     }
 }
 
@@ -126,9 +123,8 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSe
     void Show(int amount)
     {
         target = Math.Max(Step, amount);
-        m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
+        m_ConfirmButton.ShowPrice(new Price(Cost(target), rule.OriginCurrency), m_OriginRichText);
         m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
-        m_ConfirmButton.ShowWhetherAffordable(new Price(Cost(target), rule.OriginCurrency));
         m_MinusButton.Interactable = target > Step;
         m_AddButton.Interactable = m_MaxButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }

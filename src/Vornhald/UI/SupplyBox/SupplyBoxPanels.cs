@@ -92,12 +92,10 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup<SupplyBoxBaseConfig>
 {
     [At("Window/Confirm")] Button m_ConfirmButton;
 
-    protected override void OnOpen() => m_ConfirmButton.ShowWhetherAffordable(SupplyBoxUIForm.SaleCost);
-
     public override void OnInit()
     {
         base.OnInit();
-        m_ConfirmButton.Object.SetLabel(SupplyBoxUIForm.SaleCost.Text);
+        m_ConfirmButton.ShowPrice(SupplyBoxUIForm.SaleCost);
         m_ConfirmButton.Click += () =>
         {
             SupplyBoxData today = Account.Instance.SupplyBoxData;

@@ -54,7 +54,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenOneButton.Click += () => Ask(1);
         m_OpenTenButton.Click += () => Ask(10);
         m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
-        m_SaleButton.Object.SetLabel(SaleCost.Text);
+        m_SaleButton.ShowPrice(SaleCost);
         m_SaleButton.Click += () => m_BuyDailySale.Open(Selected);
         RegisterUIMessageReceiver(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea, Refresh);
         Refresh();
@@ -108,7 +108,6 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenTenButton.Interactable = left is null or >= 10;
         m_OpenOneButton.ShowWhetherAffordable(SupplyBoxes.PriceOf(box, 1));
         m_OpenTenButton.ShowWhetherAffordable(SupplyBoxes.PriceOf(box, 10));
-        m_SaleButton.ShowWhetherAffordable(SaleCost);
         SupplyBoxPageItemCell.Fill(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
         GachaListTipItem.Fill(this, m_GachaListTipPanelRectTransform, boxes.Select(other => other == box)).Forget();
     }
