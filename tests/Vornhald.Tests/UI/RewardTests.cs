@@ -24,8 +24,10 @@ public class RewardTests
         game.Photograph("rewards");
         SceneObject[] cells = [.. list.Children];
         Assert.Equal("150", cells[0].GetAll<RichText>().First(label => label.Object.Name == "RewardNum").Text);
-        game.Press("RewardIcon");
+        Vector2 picture = game.Find("RewardIcon")!.Rect().Center;
+        game.Pointer(PointerPhase.Down, picture);
         game.WaitFor<RewardDetailPage>();
+        game.Pointer(PointerPhase.Up, picture);
         game.Pass(1);
         game.Photograph("reward-detail");
         Assert.Equal("2", game.Text("GetedNum"));
@@ -37,6 +39,27 @@ public class RewardTests
         game.WaitFor("closed form", () => closed);
         game.Open(RewardUIForm.OpenAsync(granted)); // the next ones are seen, too
         Assert.Equal(1, game.Forms.Top!.SceneObject.Get<CanvasGroup>()!.Alpha);
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Seven in a row have the fourth one where the pointer rests.</summary>
+    [Fact]
+    public void Whoever_presses_quickly_gets_on_wherever_he_presses()
+    {
+        using var game = new GameDriver(1280, 720);
+        game.NewPlayer();
+        void Click(string list, int place) => game.Click(game.Find(list)!.Children[place].GetAll<Button>().Single().Rect.Center);
+        Action[] presses = [() => Click("RewardScrollView/Content", 3), () => Click("Panel/Great", 0), () => game.Strike(Key.Enter), () => game.Strike(Key.Escape)];
+        foreach (Action press in presses)
+        {
+            RewardUIForm.Show([new WeaponRewardConfig { WeaponGuid = Database.Get<WeaponDatabase>().Values[3].Guid },
+                .. Database.Get<MaterialBaseDatabase>().Values.Take(7).Select(static thing => new MaterialRewardConfig(thing.Guid, 1))]);
+            game.WaitFor<RewardUIForm>();
+            game.Pass(3);
+            press();
+            game.Pass(0.5);
+            Assert.Null(game.Forms.Top);
+        }
         game.ExpectNoErrors();
     }
 

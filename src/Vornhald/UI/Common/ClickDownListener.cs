@@ -33,6 +33,13 @@ static class HeldDown
         button.Object.GetOrAdd<ClickDownListener>();
     }
 
+    /// <summary>The same for work that takes a while: it begins anew only after its end.</summary>
+    public static void Repeat(this Button button, Func<Task> work)
+    {
+        button.Do(work);
+        button.Object.GetOrAdd<ClickDownListener>();
+    }
+
     /// <summary>Shows something for as long as the pointer holds the thing down.</summary>
     public static void WhileHeld(this SceneObject thing, Action show, Action hide)
     {

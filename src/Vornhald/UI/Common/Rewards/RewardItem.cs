@@ -40,7 +40,7 @@ public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
         PropRarity rarity = reward.GetRarity();
         m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
         m_RewardNameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
-        m_RewardIconButton.Click += () => TellMore(reward);
+        m_RewardIconButton.Do(() => TellMore(reward));
         if (CountOf(reward) is { } count)
             ShowRewardCount(count);
     }
@@ -48,18 +48,30 @@ public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
     /// <summary>Where arrow keys go from answer to answer, its picture is none of them.</summary>
     public void StandAside() => m_RewardIconButton.Object.Tag = KeyFocus.Aside;
 
+    /// <summary>Where a press anywhere leads on, one on its picture does, too. Whoever holds that down, or has chosen it by the keys, reads.</summary>
+    public void LeadOn(Button onward) => LeadOn(m_RewardIconButton, Reward!, onward);
+
+    internal static void LeadOn(Button picture, RewardBaseConfig reward, Button onward)
+    {
+        picture.Object.Tag = KeyFocus.Aside;
+        picture.ClearClicks();
+        picture.Repeat(async () =>
+        {
+            if (picture.IsPressed)
+                await TellMore(reward);
+            else
+                onward.Press();
+        });
+    }
+
     /// <summary>People are seen as a whole.</summary>
-    internal static void TellMore(RewardBaseConfig reward)
+    static Task TellMore(RewardBaseConfig reward)
     {
         HeroDatabase heroes = Content.Heroes;
-        if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)
-            HeroPreviewUIForm.Open(config);
-        else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)
-            SkinPreviewUIFrom.Open(skin);
-        else if (reward is PetRewardConfig pet)
-            ShowPetDetailUIForm.Open(pet);
-        else
-            RewardDetailPage.Open(reward);
+        return reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config ? HeroPreviewUIForm.Visit(config)
+            : reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin ? SkinPreviewUIFrom.Visit(skin)
+            : reward is PetRewardConfig pet ? ShowPetDetailUIForm.Visit(pet)
+            : RewardDetailPage.Visit(reward);
     }
 
     /// <summary>Null for what is there or isn't, and for what speaks for itself.</summary>

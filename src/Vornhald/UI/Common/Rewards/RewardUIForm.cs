@@ -31,6 +31,9 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             RewardUIForm.Open(rewards);
     }
 
+    /// <summary>Is pressed by a press anywhere.</summary>
+    internal Button Onward => m_MaskButton;
+
     /// <summary>Gifts that came while this one was shown.</summary>
     internal Queue<List<RewardBaseConfig>> Next { get; } = [];
 
@@ -184,7 +187,7 @@ public sealed class RewardUIFormItem : Cell<(RewardBaseConfig, int)>
         base.OnInit();
         (RewardBaseConfig reward, int count) = Given;
         m_RewardItem.ShowReward(reward);
-        m_RewardItem.StandAside();
+        m_RewardItem.LeadOn(((RewardUIForm)Parent).Onward);
         m_RewardItem.SceneObject.Active = false;
         m_Animator.Play("Come").Forget();
         await Wait.Seconds(Delay, Released);
@@ -210,8 +213,7 @@ public sealed class GreatRewardItem : Cell<RewardBaseConfig>
         Bind.Sprite(this, m_IconImage, reward.GetItemIcon());
         m_NameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
         m_EffectRichText.Text = RewardUse.Of(reward);
-        m_PictureButton.Click += () => RewardItem.TellMore(reward);
-        m_PictureButton.Object.Tag = KeyFocus.Aside;
+        RewardItem.LeadOn(m_PictureButton, reward, ((RewardUIForm)Parent).Onward);
         m_Animator.Play("Come").Forget();
     }
 }
