@@ -77,6 +77,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
     Image m_WeaponIconImage;
     RichText m_HeroNameRichText;
     RichText m_HeroTypeRichText;
+    RichText m_EffectRichText;
     Image m_NewImageImage;
     Image m_ShowRepeatAreaImage;
     Image m_RepetConvertIconImage;
@@ -131,6 +132,10 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
             ShowPerson(hero, drawn[place].IsExchanged);
         else
             ShowThing(reward);
+        bool isNew = !drawn[place].IsExchanged && (RewardUse.IsGreat(reward) || RewardUse.IsNew(reward, reward.GetCount()));
+        m_EffectRichText.Text = isNew ? RewardUse.Of(reward) : "";
+        if (isNew)
+            RewardUse.Told(reward);
         m_ShowRepeatAreaImage.Object.Active = drawn[place].IsExchanged;
         if (drawn[place].IsExchanged)
         {
@@ -149,7 +154,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
     {
         m_HeroPreviewFigure.Show(hero.HeroSkinConfigs[0].Poster);
         m_HeroNameRichText.Text = Text(hero.Name);
-        m_HeroTypeRichText.Text = "";
+        m_HeroTypeRichText.Text = Text(hero.TitleName);
         m_NewImageImage.Object.Active = !isKnown;
         WeaponConfig? weapon = Content.Weapons.Find(hero.WeaponParam.Guid);
         m_WeaponWellImage.Object.Active = weapon != null;

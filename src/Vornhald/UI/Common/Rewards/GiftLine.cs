@@ -18,7 +18,7 @@ static class GiftLine
         (RewardBaseConfig Reward, int Count)[] sum = [.. Payout.Combine(given).OrderByDescending(static one => one.Reward.GetRarity())];
         int parts = sum.Count(static one => one.Reward is WeaponPartRewardConfig);
         (RewardBaseConfig Reward, int Count)[] things = [.. sum.Where(one => parts < 2 || one.Reward is not WeaponPartRewardConfig)],
-            told = [.. things.Where(static one => IsNew(one.Reward, one.Count)).Take(MostExplained)];
+            told = [.. things.Where(static one => RewardUse.IsNew(one.Reward, one.Count)).Take(MostExplained)];
         string[] news = [.. told.Select(static one => Ls("Named", one.Reward.GetFullName(UIComponent.Current.Texts), RewardUse.Of(one.Reward)))];
         foreach ((RewardBaseConfig reward, _) in told)
             RewardUse.Told(reward);
@@ -28,10 +28,6 @@ static class GiftLine
         RightTips.Tell(Ls(words, string.Join('\n', news.Prepend(list))),
             "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
     }
-
-    /// <summary>What comes only once, and the first of what is counted.</summary>
-    static bool IsNew(RewardBaseConfig reward, int count) =>
-        !reward.CanAccumulate() && !reward.GetItemDesc().IsEmpty || RewardUse.IsFirst(reward, count);
 
     /// <summary>Names a reward as a sentence does: "800 coins", "Brass screws x3".</summary>
     public static string Named(RewardBaseConfig reward, int count) => reward is CoinRewardConfig ? Ls("Claim.Coins", count.InDigits(), count)

@@ -126,14 +126,14 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         ? [one, (new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0)] : [one];
 
     /// <summary>
-    /// Tells what the first ones of their kinds are for, the rarest first, as far as there is room. The others have their turn when they
+    /// Tells what the new ones are for, the rarest first, as far as there is room. Others of which there are more have their turn when they
     /// come again.
     /// </summary>
     int Explain(List<(RewardBaseConfig Reward, int Count)> rewards)
     {
         int lines = 0;
         string words = "";
-        foreach ((RewardBaseConfig reward, _) in rewards.Where(static one => RewardUse.IsFirst(one.Reward, one.Count))
+        foreach ((RewardBaseConfig reward, _) in rewards.Where(static one => RewardUse.IsNew(one.Reward, one.Count))
             .OrderByDescending(static one => one.Reward.GetRarity()).Take(MostExplained))
         {
             m_WordsRichText.Object.Active = true;
@@ -192,7 +192,7 @@ public sealed class RewardUIFormItem : Cell<(RewardBaseConfig, int)>
         m_Animator.Play("Come").Forget();
         await Wait.Seconds(Delay, Released);
         m_RewardItem.SceneObject.Active = true;
-        if (count > 0)
+        if (count > 1 || reward.CanAccumulate())
             m_RewardItem.ShowRewardCount(count);
     }
 }

@@ -14,19 +14,16 @@ static class RewardUse
     public static string Of(RewardBaseConfig reward)
     {
         TextTables texts = UIComponent.Current.Texts;
-        return TextMarks.Effect(reward switch
-        {
-            HeroRewardConfig one when Content.Heroes.Find(one.HeroGuid) is { AttributeText.IsEmpty: false } hero => hero.AttributeText.Of(texts),
-            PetRewardConfig one when Content.Pets.Find(one.PetGuid) is { } pet => PetSkill.Tell(pet, 1),
-            _ => reward.GetItemDesc().Of(texts),
-        });
+        return reward is HeroRewardConfig one && Content.Heroes.Find(one.HeroGuid) is { AttributeText.IsEmpty: false } hero
+            ? hero.AttributeText.Of(texts) // every sentence is something that he can do
+            : TextMarks.Effect(reward is PetRewardConfig pet && Content.Pets.Find(pet.PetGuid) is { } config ? PetSkill.Tell(config, 1)
+                : reward.GetItemDesc().Of(texts));
     }
 
-    /// <summary>Whether nobody has told him yet what such money or material is for.</summary>
-    public static bool IsFirst(RewardBaseConfig reward, int count) =>
-        reward is StoreroomRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig && !reward.GetItemDesc().IsEmpty
-        && !Explained.Contains(reward.GetRewardKey())
-        && (Account.Instance.StatisticsData.Nights < Learns || !(RewardDetailPage.Owned(reward) > count));
+    /// <summary>Whether nobody has told him yet what it does: of what comes only once, and of the first of what is counted.</summary>
+    public static bool IsNew(RewardBaseConfig reward, int count) => !reward.GetItemDesc().IsEmpty && (!reward.CanAccumulate()
+        || reward is StoreroomRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig && !Explained.Contains(reward.GetRewardKey())
+        && (Account.Instance.StatisticsData.Nights < Learns || !(RewardDetailPage.Owned(reward) > count)));
 
     public static string Line(RewardBaseConfig reward) =>
         Ls("Named", TextMarks.Highlighted(reward.GetFullName(UIComponent.Current.Texts)), Of(reward));
