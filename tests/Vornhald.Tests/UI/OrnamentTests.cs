@@ -18,6 +18,7 @@ public class OrnamentTests
         OrnamentData data = account.OrnamentData;
         HeroItemData marlo = account.HeroData.HeroItemList[0];
         HeroItemData friend = account.HeroData.AddHero(Database.Get<HeroDatabase>().Values.First(hero => hero.Guid != marlo.Guid && !hero.Ignore).Guid)!;
+        friend.IsNewOff(); // or the page would begin with him
         game.Open<OverseasHeroManageUIForm>();
         game.Press("OrnamentButton");
         game.Pass(0.8);

@@ -28,9 +28,12 @@ public abstract class HeroListUIForm : PageUIForm
     protected override string ChosenMark => "HeroChoosedBg";
     protected internal override void GoOnFrom(PageUIForm before) => Select(((HeroListUIForm)before).Selected);
 
+    /// <summary>Somebody who has come since he was here last stands before him: one press takes him along.</summary>
     public override void OnInit()
     {
-        Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
+        HeroData heroes = Account.Instance.HeroData;
+        Selected = heroes.HeroItemList.FirstOrDefault(static hero => hero.IsNew) ?? heroes.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)
+            ?? heroes.HeroItemList[0];
         base.OnInit();
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
