@@ -149,7 +149,8 @@ public sealed class Mixer
                 continue;
             if (voice.Owner.Hush > hush && voice.Position < voice.FadesAt)
                 (hush, loudest) = (voice.Owner.Hush, voice.Bus);
-            if (!voice.Owner.IsPlaying || !voice.Add())
+            bool isOver = !voice.Owner.IsPlaying; // and fades away in this block, if it has begun at all
+            if (isOver && voice.Position == 0 || !voice.Add() || isOver)
                 End(ref voice);
         }
         mix.Clear();
@@ -189,13 +190,13 @@ public sealed class Mixer
         public Bus Bus;
         public float[]? Samples;
         public double Position;
-        public float Gain, Speed;
+        public float Gain, Speed, Left, Right;
         public SongPlayer? Song;
         public int Delay, Track;
         /// <summary>The sample after which it hushes nobody any more.</summary>
         public int FadesAt;
 
-        /// <summary>False when it has ended.</summary>
+        /// <summary>False when it has ended. Whatever changes its volume or its side is eased, so it doesn't click.</summary>
         public bool Add()
         {
             float pan = Song?.TrackAt(Track).Pan ?? Owner.Pan;
@@ -203,6 +204,9 @@ public sealed class Mixer
             float left = gain * Math.Min(1, 1 - pan), right = gain * Math.Min(1, 1 + pan);
             float[] samples = Samples!;
             int i = Delay;
+            if (Position == 0)
+                (Left, Right) = (left, right);
+            float toLeft = (left - Left) / Block, toRight = (right - Right) / Block;
             Delay = 0;
             for (; i < Block; i++)
             {
@@ -215,8 +219,10 @@ public sealed class Mixer
                     at = (int)Position;
                 }
                 float sample = samples[at] + (samples[at + 1] - samples[at]) * (float)(Position - at);
-                Bus.Samples[i * 2] += sample * left;
-                Bus.Samples[i * 2 + 1] += sample * right;
+                Left += toLeft;
+                Right += toRight;
+                Bus.Samples[i * 2] += sample * Left;
+                Bus.Samples[i * 2 + 1] += sample * Right;
                 Position += Speed;
             }
             return true;

@@ -104,7 +104,7 @@ public sealed class AudioTests : IDisposable
         Assert.All(left.Chunk(Synth.Rate / 20), static moment => Assert.InRange(moment.Max(), 0.1f, 0.75f));
         Assert.True(LargestStep(left) < 0.02f); // a jump would click
         saw.Stop();
-        Listen(0.2);
+        Assert.True(LargestStep(LeftEar(0.2)) < 0.02f);
         Assert.Equal(0, Listen(1));
     }
 
