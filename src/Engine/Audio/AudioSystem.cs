@@ -218,16 +218,24 @@ public sealed class AudioSystem : IDisposable
             };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
-            Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
-                MathF.Pow(2, (sound.Spread * (random.NextSingle() * 2 - 1) + (sound.InKey ? Mixer.Tune : 0)) / 12), programme);
+            Play(path, sound, instance, MathF.Pow(2, (sound.Spread * (random.NextSingle() * 2 - 1) + (sound.InKey ? Mixer.Tune : 0)) / 12), programme);
             return instance;
         }
     }
 
-    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed, Programme programme)
+    /// <summary>One of its notes. Who follows the music leaves out those that rub with its chord, unless all do.</summary>
+    string Choose(SoundEvent sound)
+    {
+        string[] fitting = sound.InKey ? [.. sound.Notes.Where(note => !Notes.Rubs(Notes.Pitch(note) + Mixer.Tune, Mixer.Chord))] : [];
+        string[] notes = fitting.Length > 0 ? fitting : sound.Notes;
+        return notes[random.Next(notes.Length)];
+    }
+
+    async void Play(string path, SoundEvent sound, SoundInstance instance, float speed, Programme programme)
     {
         try
         {
+            string note = Choose(sound);
             if (sound.Snapshot != "")
             {
                 states.Add(sound.Snapshot);

@@ -25,6 +25,8 @@ public sealed class Mixer
 
     /// <summary>The key of the music, in half tones from D minor.</summary>
     internal int Tune { get; set; }
+    /// <summary>The notes of its chord, as <see cref="Notes.Bits"/>. 0 is none.</summary>
+    internal int Chord { get; set; }
 
     /// <summary>How much has been heard, in seconds.</summary>
     public double Time { get; private set; }
@@ -202,11 +204,11 @@ public sealed class Mixer
             float pan = Song?.TrackAt(Track).Pan ?? Owner.Pan;
             float gain = Gain * Owner.Gain * Owner.Volume * (Song?.Level(Track) ?? 1);
             float left = gain * Math.Min(1, 1 - pan), right = gain * Math.Min(1, 1 + pan);
-            float[] samples = Samples!;
-            int i = Delay;
             if (Position == 0)
                 (Left, Right) = (left, right);
             float toLeft = (left - Left) / Block, toRight = (right - Right) / Block;
+            float[] samples = Samples!;
+            int i = Delay;
             Delay = 0;
             for (; i < Block; i++)
             {

@@ -43,4 +43,14 @@ public static class Notes
         int inOctave = (number - 1) % 7;
         return lowest + above + (number - 1) / 7 * 12 + major[inOctave] - (isMinor && inOctave == 2 ? 1 : 0);
     }
+
+    /// <summary>The notes of a chord in any octave, a bit for each half tone.</summary>
+    public static int Bits(string chord) => 1 << InChord(chord, 1, 0) % 12 | 1 << InChord(chord, 3, 0) % 12 | 1 << InChord(chord, 5, 0) % 12;
+
+    /// <summary>Whether a note lies a half tone beside one of a chord and belongs to none of them.</summary>
+    public static bool Rubs(int pitch, int bits)
+    {
+        bool Has(int note) => (bits >> note % 12 & 1) != 0;
+        return !Has(pitch) && (Has(pitch + 1) || Has(pitch + 11));
+    }
 }

@@ -17,6 +17,8 @@ sealed class SongPlayer
     readonly Note[] notes;
     readonly int length;
     readonly double barLength;
+    /// <summary>The notes of each bar's chords, as <see cref="Notes.Bits"/>.</summary>
+    readonly int[][] chords;
     long position, turnStart;
     int next;
     /// <summary>The stage that is played. It changes with the bar: nobody leaves the band within one, and who joins it does so on the first beat.</summary>
@@ -28,20 +30,23 @@ sealed class SongPlayer
         levels = new float[song.Tracks.Length];
         double bar = 60.0 / song.BeatsPerMinute * song.BeatsPerBar;
         var steps = song.Tracks.Select(static _ => new List<Step>()).ToArray();
-        int bars = 0;
+        var harmony = new List<int[]>();
         foreach (char part in song.Form.Where(char.IsLetter))
         {
-            string[] chords = Bars(song.Chords, part);
+            string[][] written = [.. Bars(song.Chords, part).Select(Words)];
+            string[] ChordsOf(int bar) => written.Length > 0 ? written[bar % written.Length] : [];
             string[][] lines = [.. song.Tracks.Select(track => Bars(track.Parts, part))];
-            int count = Math.Max(chords.Length, lines.Max(static line => line.Length));
+            int count = Math.Max(written.Length, lines.Max(static line => line.Length));
             for (int track = 0; track < lines.Length; track++)
             {
                 for (int i = 0; i < count && lines[track].Length > 0; i++)
-                    Read(lines[track][i % lines[track].Length], chords.Length > 0 ? chords[i % chords.Length] : "", (bars + i) * bar, bar, steps[track]);
+                    Read(lines[track][i % lines[track].Length], ChordsOf(i), (harmony.Count + i) * bar, bar, steps[track]);
             }
-            bars += count;
+            for (int i = 0; i < count; i++)
+                harmony.Add([.. ChordsOf(i).Select(Notes.Bits)]);
         }
-        (length, barLength) = ((int)(bars * bar * Synth.Rate), bar * Synth.Rate);
+        chords = [.. harmony];
+        (length, barLength) = ((int)(chords.Length * bar * Synth.Rate), bar * Synth.Rate);
         notes = [.. steps.SelectMany((line, track) => Play(line, track, render)).OrderBy(static note => note.At)];
     }
 
@@ -58,10 +63,11 @@ sealed class SongPlayer
         return bars;
     }
 
-    void Read(string text, string chords, double start, double bar, List<Step> into)
+    static string[] Words(string bar) => bar.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    void Read(string text, string[] inBar, double start, double bar, List<Step> into)
     {
-        string[] steps = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        string[] inBar = chords.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] steps = Words(text);
         for (int i = 0; i < steps.Length; i++)
         {
             float gain = i == 0 ? 1 : i * song.BeatsPerBar % steps.Length == 0 ? OnBeat : OffBeat;
@@ -123,7 +129,18 @@ sealed class SongPlayer
     public SongPlayer? Next { get; set; }
     public int Turns { get; init; }
 
-    double Bar(long at) => Math.Floor((at - turnStart) / barLength);
+    /// <summary>The bar that is played at that moment, and how much of it is over. Once the last note has begun, 0 is where the next turn begins.</summary>
+    double Bar(long at) => (at - turnStart) / barLength;
+
+    /// <summary>The notes of the chord that is played now.</summary>
+    int Chord()
+    {
+        if (chords.Length == 0)
+            return 0;
+        double bar = (Bar(position) + chords.Length) % chords.Length;
+        int[] inBar = chords[(int)bar];
+        return inBar.Length > 0 ? inBar[(int)(bar % 1 * inBar.Length)] : 0;
+    }
 
     /// <summary>Starts the notes that fall into the next samples. True when the next song may begin.</summary>
     public bool Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
@@ -131,9 +148,9 @@ sealed class SongPlayer
         bool fades = owner.FadePerSample > 0; // then nobody begins
         bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage && (position > 0 || !fades);
         if (isHeard && !fades)
-            mixer.Tune = song.Tune;
+            (mixer.Tune, mixer.Chord) = (song.Tune, Chord());
         long end = position + samples;
-        if (position == 0 || Bar(position) != Bar(end) && !fades)
+        if (position == 0 || Math.Floor(Bar(position)) != Math.Floor(Bar(end)) && !fades)
             stage = mixer.Stage;
         float ease = samples / (FadeSeconds * Synth.Rate);
         bool isSilent = true;

@@ -9,7 +9,7 @@ public sealed record SoundEvent
     public float Gain { get; init; } = 1;
     /// <summary>Semitones up or down by chance.</summary>
     public float Spread { get; init; }
-    /// <summary>Moves with the key of the music.</summary>
+    /// <summary>Moves with the key of the music, and leaves out the notes that rub with its chord, unless all do.</summary>
     public bool InKey { get; init; }
     /// <summary>How far to a side it is heard when it happens at the edge of the picture: 0 to 1. The hero's own stay in the middle.</summary>
     public float Width { get; init; }

@@ -28,6 +28,7 @@ public sealed class AudioTests : IDisposable
             "slap": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "shot": { "Patch": "tone", "Bus": "SFX/Crowd", "Voices": 99 },
             "gem": { "Patch": "tone", "InKey": true, "Gap": 0 },
+            "jewel": { "Patch": "tone", "Notes": ["g#5", "a4", "g#6"], "InKey": true, "Gap": 0 },
             "crash": { "Patch": "tone", "Width": 0.6 },
             "water": { "Snapshot": "water" },
             "pause": { "Snapshot": "pause" }
@@ -135,25 +136,37 @@ public sealed class AudioTests : IDisposable
         Assert.Equal((own, own), (left, right));
     }
 
+    /// <summary>How often a sound swings in a tenth of a second.</summary>
+    int Waves(string sound)
+    {
+        audio.Start(sound);
+        float[] left = LeftEar(0.1);
+        Listen(0.5);
+        return left.Zip(left.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
+    }
+
     [Fact]
     public void Gems_follow_the_key_of_the_music()
     {
-        int Waves() // in a tenth of a second
-        {
-            audio.Start("gem");
-            float[] left = LeftEar(0.1);
-            Listen(0.5);
-            return left.Zip(left.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
-        }
-        Assert.InRange(Waves(), 38, 46);
+        Assert.InRange(Waves("gem"), 38, 46);
         SoundInstance march = audio.Start("parade"); // nobody plays it yet
         Listen(0.1);
-        Assert.InRange(Waves(), 78, 90);
+        Assert.InRange(Waves("gem"), 78, 90);
         march.Stop();
         audio.Start("tune");
         audio.Mixer.Bus("BGM").Mute = true;
         Listen(0.5);
-        Assert.InRange(Waves(), 38, 46);
+        Assert.InRange(Waves("gem"), 38, 46);
+    }
+
+    [Fact]
+    public void Gems_leave_out_notes_that_rub_with_the_chord()
+    {
+        Assert.Contains(Enumerable.Range(0, 8), _ => Waves("jewel") > 50);
+        audio.Start("tune"); // a minor and C: both have a neighbour of g sharp
+        audio.Mixer.Bus("BGM").Mute = true;
+        Listen(0.5);
+        Assert.All(Enumerable.Range(0, 8), _ => Assert.InRange(Waves("jewel"), 38, 46));
     }
 
     [Fact]
