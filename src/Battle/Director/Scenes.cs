@@ -5,14 +5,15 @@ sealed class Scenes(NightCourse night) : NightPart(night)
 {
     const float EntranceCameraSize = 9, CameraSize = 24, LateCameraSize = 30, ZoomSeconds = 5;
     /// <summary>The stage in which only a harp or the like plays on.</summary>
-    const float Lull = -1, LullSeconds = 5;
-    /// <summary>Through so many waves it plays on: a verse needs its chorus.</summary>
-    const int WavesInARow = 2;
+    const float Lull = -1, LullSeconds = 6;
+    /// <summary>Seconds from one lull to the next: a verse and its chorus are heard in a row, or only the verse where the night rises.</summary>
+    const float Verse = 20, VerseAndChorus = 40;
 
     SoundInstance? music;
-    /// <summary>The stage of the last wave, and the waves since the last lull.</summary>
-    int? playedStage;
-    int wavesInARow;
+    /// <summary>The stage of the last wave.</summary>
+    int waveStage;
+    /// <summary>When the last lull began, or the song.</summary>
+    float? lullAt;
 
     public float LateSize => LateCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
 
@@ -29,20 +30,19 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     /// The song catches its breath before the night rises, which warns of it, and between two waves now and then, or a long fight
     /// would be one wall of noise.
     /// </summary>
-    /// <param name="next">The stage of the wave after this one. If the night rises then, that lull is enough.</param>
-    public async Task PlayWave(int stage, int? next)
+    public async Task PlayWave(int stage)
     {
-        bool rises = playedStage is { } before && before != stage, isDue = wavesInARow >= WavesInARow && next == stage;
-        playedStage = stage;
-        wavesInARow++;
-        if (rises || isDue)
+        float played = Night.Time - (lullAt ??= Night.Time);
+        bool isDue = played >= (waveStage == stage ? VerseAndChorus : Verse);
+        waveStage = stage;
+        if (isDue)
         {
-            wavesInARow = 1;
+            lullAt = Night.Time;
             Services.AudioEvent.SetStage(Lull);
             await Wait.Seconds(LullSeconds, Night.Left);
         }
         if (Night.IsRunning)
-            PlayMusic(stage);
+            PlayMusic(waveStage); // the next one may have come meanwhile
     }
 
     public void StopMusic()

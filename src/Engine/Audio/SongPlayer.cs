@@ -142,6 +142,9 @@ sealed class SongPlayer
         return inBar.Length > 0 ? inBar[(int)(bar % 1 * inBar.Length)] : 0;
     }
 
+    /// <summary>Whether a track belongs to the stage. One that leaves begins no more notes; those that ring fade away.</summary>
+    bool Plays(int track) => stage >= song.Tracks[track].FromStage && stage <= song.Tracks[track].ToStage;
+
     /// <summary>Starts the notes that fall into the next samples. True when the next song may begin.</summary>
     public bool Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
     {
@@ -156,8 +159,7 @@ sealed class SongPlayer
         bool isSilent = true;
         for (int i = 0; i < levels.Length; i++)
         {
-            bool plays = isHeard && stage >= song.Tracks[i].FromStage && stage <= song.Tracks[i].ToStage;
-            levels[i] = !plays ? Math.Max(0, levels[i] - ease) : levels[i] > 0 ? Math.Min(1, levels[i] + ease) : 1;
+            levels[i] = !isHeard || !Plays(i) ? Math.Max(0, levels[i] - ease) : levels[i] > 0 ? Math.Min(1, levels[i] + ease) : 1;
             isSilent &= levels[i] == 0;
         }
         if (isSilent && !isHeard)
@@ -168,7 +170,7 @@ sealed class SongPlayer
         while (notes.Length > 0 && turnStart + notes[next].At < end)
         {
             Note note = notes[next];
-            if (levels[note.Track] > 0)
+            if (levels[note.Track] > 0 && (Plays(note.Track) || !isHeard))
             {
                 int delay = (int)(turnStart + note.At - position);
                 mixer.Start(owner, bus, note.Samples, song.Tracks[note.Track].Gain * note.Gain, 1, delay, this, note.Track);

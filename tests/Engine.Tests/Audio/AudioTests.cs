@@ -225,8 +225,8 @@ public sealed class AudioTests : IDisposable
         audio.Mixer.Stage = 0;
         Listen(1.3);
         Assert.InRange(Listen(0.2), 0.35f, 0.7f); // the last beat
-        Listen(1.6);
-        Assert.Equal(0, Listen(1));
+        Listen(0.45);
+        Assert.Equal(0, Listen(1)); // and not the first one of the next bar
         parade.Stop(4);
         audio.Mixer.Stage = 2; // as the next music wants it
         Assert.Equal(0, Listen(3));

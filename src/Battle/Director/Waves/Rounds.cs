@@ -96,7 +96,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
-        Night.Scenes.PlayWave(group.StageIndex, Waves.EnemyGroupConfigs.ElementAtOrDefault(round + 1)?.StageIndex).Forget();
+        Night.Scenes.PlayWave(group.StageIndex).Forget();
         if (past == 0)
             await Night.Festivals.Come(round, left);
         Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);

@@ -1,5 +1,7 @@
 using Engine;
+using Engine.Audio;
 using Engine.Services;
+using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Director;
@@ -30,7 +32,7 @@ public sealed class WaveTests : IDisposable
                 typeof(DropSystem),
             ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
-            Analytics = analytics,
+            Analytics = analytics, Audio = new AudioSystem("", NullLogger.Instance, withDevice: false),
         };
         battle.Enter(mode);
         battle.Play(0.1f);
@@ -63,6 +65,21 @@ public sealed class WaveTests : IDisposable
         Assert.Equal([10, 4], battle.Director.Night.Creatures.Fighting.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID)
             .Select(static group => group.Value));
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void The_song_pauses_after_a_verse_and_its_chorus_and_before_the_night_rises()
+    {
+        const int Seconds = 22;
+        HeadlessBattle battle = Play([.. new[] { 0, 0, 0, 0, 1, 2, 2 }.Select(static stage =>
+            new EnemyGroupConfig { StageIndex = stage, EnemySubGroupConfigs = [Creatures(1, overSeconds: Seconds)] })]);
+        float[][] stages = [.. Enumerable.Range(0, 7).Select(_ => Enumerable.Range(0, Seconds).Select(_ =>
+        {
+            battle.Play(1);
+            return battle.Audio!.Mixer.Stage;
+        }).ToArray())];
+        Assert.Equal([false, false, true, false, true, true, false], stages.Select(static wave => wave.Any(static stage => stage < 0)));
+        Assert.Equal([0, 0, 0, 0, 1, 2, 2], stages.Select(static wave => wave[^3]));
     }
 
     [Theory]
