@@ -166,6 +166,8 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         Count("Kill", night.Kills);
         Count("Level", night.Level);
         Count("Coin", night.Pay);
+        if (night.Pay > 0)
+            Sounds.Play("event:/UI/Effect/CountCoins");
         Count("Death", night.Deaths);
         Count("Honor", night.Honor);
         Count("Wave", night.Rounds);
