@@ -66,6 +66,8 @@ public sealed class NewcomerTests : IDisposable
         string words = form is BeginnerUIForm ? game.Text("pic3/Title") : form.GetType().Name;
         if (form is BeginnerUIForm && game.Forms.Has<TreasureChestUIForm>())
             Assert.True(game.Find("TreasureChestUIForm/Chest")?.Get<Button>() is { CanPress: true }, "He is told to open what he has opened.");
+        if (form is BattleFinishUIForm)
+            Assert.False(game.Find("Gains/Honor") is { Active: true }, "He is promised fame, and gets none.");
         if (Array.Find(buttons, button => game.Find(button) != null) is not { } button)
             return;
         if (seen.Add(words))

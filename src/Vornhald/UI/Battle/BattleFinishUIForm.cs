@@ -60,7 +60,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         (int coins, int found) = BattleSettlement.CountCoins(night, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
-        int honour = BattleSettlement.CountHonor(night, won);
+        int honour = FirstNight.IsOn ? 0 : BattleSettlement.CountHonor(night, won); // heroes begin to learn after it
         m_Honor.Active = honour > 0;
         m_HonorTextRichText.Text = $"<sprite name=flame> {honour.InDigits()}";
         ShowButtons();
