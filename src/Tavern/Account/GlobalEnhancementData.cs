@@ -9,6 +9,7 @@ public sealed class GlobalEnhancementData
 {
     readonly Dictionary<GlobalEnhancementType, Dictionary<Guid, int>> m_GlobalEnhancementDic = Enum.GetValues<GlobalEnhancementType>()
         .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
+    readonly List<Guid> m_RaisedList = [];
     int m_ReviveCount;
 
     public IReadOnlyDictionary<GlobalEnhancementType, Dictionary<Guid, int>> GlobalEnhancementDic => m_GlobalEnhancementDic;
@@ -33,6 +34,17 @@ public sealed class GlobalEnhancementData
         (GlobalEnhancementType type, GlobalEnhancementConfig? config) = GetGlobalEnhancementType(guid);
         if (!m_GlobalEnhancementDic[type].TryAdd(guid, 1) && GetLevel(guid) < config?.MaxLevel - 1)
             m_GlobalEnhancementDic[type][guid]++;
+        m_RaisedList.Remove(guid);
+        m_RaisedList.Add(guid);
+    }
+
+    /// <summary>What has been raised since somebody last asked for it, as it works now. The latest comes first.</summary>
+    public List<LocalizedString> TakeRaised()
+    {
+        List<LocalizedString> raised = [.. m_RaisedList.AsEnumerable().Reverse().Where(guid => GetLevel(guid) > 0)
+            .Select(guid => GetGlobalEnhancementType(guid).Config?.GetLevelDesc(GetLevel(guid))).OfType<LocalizedString>()];
+        m_RaisedList.Clear();
+        return raised;
     }
 
     /// <summary>Some had more steps once, and smaller ones: whoever has climbed those stands at the top.</summary>

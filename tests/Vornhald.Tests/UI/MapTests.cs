@@ -189,6 +189,26 @@ public class MapTests
         Assert.True(tips.Universal.TrueForAll(tip => read.Contains(tip.Title.Of(game.Game.Texts))));
     }
 
+    [Fact]
+    public void Whoever_has_raised_a_house_rule_reads_on_his_way_out_once_what_it_does()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        Account account = AccountAfter.All[1].Create();
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.AddExp(1);
+        GlobalEnhancementData rules = account.GlobalEnhancementData;
+        rules.TakeRaised();
+        GlobalEnhancementConfig[] raised = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills.Take(2).Select(static rule => rule.Value!)];
+        foreach (GlobalEnhancementConfig rule in (GlobalEnhancementConfig[])[.. raised, raised[0]])
+            rules.UpgradeLevel(rule.Guid);
+        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((Database.Get<MapDatabase>().Values[0], account.CurrentHero!)));
+        string title = game.Text("TipTitle");
+        Assert.Equal(string.Join(" · ", raised.Select(rule => rule.GetLevelDesc(rules.GetLevel(rule.Guid)).Of(game.Game.Texts))), game.Text("TipContent"));
+        game.Photograph("loading-raised");
+        form.OnOpen();
+        Assert.NotEqual(title, game.Text("TipTitle"));
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void From_closed_places_the_big_button_leads_back_to_where_one_can_go(bool isByKeys)

@@ -6,6 +6,7 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
     const float Leisure = 0.2f, Hurry = 2;
     /// <summary>So many nights long a player reads what beginners need to know.</summary>
     const int BeginnerNights = 10;
+    const int MostRaised = 4;
 
     RichText m_ProgressRichText;
     Image m_FillImage;
@@ -32,8 +33,10 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         bool isFirst = HallScene.Nights == 0;
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
         TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
-        m_TipTitleRichText.Text = Text(tip.Title);
-        m_TipContentRichText.Text = Text(tip.Content);
+        // What he has paid for counts more than advice. It waits while there is something that he has to know.
+        LocalizedString[] raised = isFirst || isNewHero ? [] : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
+        m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
+        m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static rule => Text(rule))) : Text(tip.Content);
     }
 
     public override Task SetProgress(int progress)
