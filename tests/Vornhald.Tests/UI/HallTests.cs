@@ -285,6 +285,7 @@ public class HallTests
         Assert.Equal(1, game.Forms.GetOpeningFormCount());
         game.Photograph("hall-second-night");
         Assert.Equal("Task", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
+        Assert.NotNull(game.Find("GlobalEnhancement/Sign/Label/New")); // and his coins are worth something there
         game.Pass(3);
         game.Photograph("hall-gift");
         Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));
@@ -297,6 +298,8 @@ public class HallTests
         RectTransform board = game.Find("GlobalEnhancement/Board")!.Rect();
         Assert.InRange(game.Find("World/Walker")!.Rect().Center.X - board.Center.X, board.Size.X / 2 + 30, board.Size.X);
         game.Press("Return");
+        game.Pass(1);
+        Assert.Null(game.Find("GlobalEnhancement/Sign/Label/New")); // he knows
         game.Game.UnloadHall();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 8);
         game.Finish(game.Game.LoadHall());

@@ -72,6 +72,7 @@ public sealed partial class HallScene : UIGroupBase
     TouchFunction? near;
     /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
     TouchFunction? next;
+    readonly HashSet<TouchFunction> visited = [];
     /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside, or somebody waits.</summary>
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
@@ -99,8 +100,7 @@ public sealed partial class HallScene : UIGroupBase
             SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
-        next = Newest
-            ?? places.FirstOrDefault(static place => place.Function.HasOffer()).Function
+        next = Newest ?? Offer
             ?? places.FirstOrDefault(static place => Nights == 0 && place.Function.IsOutside).Function;
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
         m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
@@ -238,7 +238,11 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
 
-    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name) || function.HasNews();
+    /// <summary>Where he hasn't been tonight, and would get better.</summary>
+    TouchFunction? Offer => places.Find(place => IsOffering(place.Function)).Function;
+    bool IsOffering(TouchFunction function) => !visited.Contains(function) && function.HasOffer();
+
+    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name) || function.HasNews() || IsOffering(function);
 
     public override void OnUpdate()
     {
@@ -250,7 +254,7 @@ public sealed partial class HallScene : UIGroupBase
         if (!wasWatched)
         {
             OpenPlaces();
-            next ??= Newest;
+            next ??= Newest ?? Offer;
             ShowLabels();
         }
         Control.Tick();
@@ -322,7 +326,9 @@ public sealed partial class HallScene : UIGroupBase
         if (found == near)
             return;
         near = found;
-        if (near != null && near == next)
+        if (near != null)
+            visited.Add(near);
+        if (near == next)
             next = null;
         ShowWays();
     }
