@@ -382,7 +382,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 0.1f)]
+    [InlineData(true, 0.2f)]
     [InlineData(false, 0)]
     public void Pets_sharpen_a_new_weapon_unless_everybody_fights_alike(bool isEnhanced, float sharper)
     {
