@@ -26,10 +26,13 @@ static class Immunity
 
     /// <summary>
     /// Whether a buff takes the place of the one that somebody has. Of <see cref="IGraded"/> ones the stronger stays, and what lasts for good.
+    /// One that is nearly out doesn't end a weaker one that has more to do.
     /// </summary>
     public static bool Replaces<T>(in T added, in T present, bool anew = false) where T : struct, IBuffData =>
         added is not IGraded one || present is not IGraded other ? anew
-        : !MathUtility.IsInfinity(present.Time) && (one.Strength > other.Strength || anew && one.Strength == other.Strength);
+        : !MathUtility.IsInfinity(present.Time) && (one.Strength > other.Strength
+            && (MathUtility.IsInfinity(added.Time) || one.Strength * added.Time >= other.Strength * present.Time)
+            || anew && one.Strength == other.Strength);
 
     public static bool Spares<T>(in Buf<ImmuneBuffData> immunities, ref Rng rng) where T : struct, IBuffData
     {

@@ -92,6 +92,7 @@ public sealed class OverlapTests
             Assert.Equal(strength(stronger), strength(After(weaker, 3, stronger)));
             Assert.Equal(strength(stronger), strength(After(stronger, 3, weaker)));
             Assert.Equal(strength(weaker), strength(After(weaker, MathUtility.Infinity, stronger))); // a card of fate has made it last
+            Assert.Equal(strength(weaker), strength(After(weaker, 60, stronger))); // it would do more than one that is soon out
         }
 
         static T After<T>(T first, float seconds, T second) where T : struct, IBuffData
