@@ -9,7 +9,7 @@ public struct RocketCatEquipment : IEquipment
 /// <summary>A rocket.</summary>
 public struct RocketCatLogic : IEquipmentLogic
 {
-    /// <summary>The place where a red rocket was launched, and will come down again.</summary>
+    /// <summary>Where it will end. A red rocket knows only where it was launched, until it comes down.</summary>
     public Vector2 TargetPos;
     /// <summary>Seconds until it flies straight at its target.</summary>
     public float RotationTotalTime;

@@ -59,7 +59,7 @@ sealed partial class RocketCatSystem
             cat.TargetDir = Vector2.UnitY;
     }
 
-    /// <summary>Lets a rocket fly up and out of sight, and down again where it came from.</summary>
+    /// <summary>Lets a rocket fly up and out of sight, and down again on whoever is near the place that it came from.</summary>
     [None<DisableLogic>]
     void RiseAndFall(Job j, ref RocketCatLogic rocket, ref SpeedData speed, ref DirectionData direction, ref NonUniformScale scale,
         in Red red, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place)
@@ -77,6 +77,7 @@ sealed partial class RocketCatSystem
             rocket.Stage = 2;
             speed.BasicValue = data.BulletSpeed.Value;
             scale = new NonUniformScale(data.BulletSize.Value);
+            rocket.TargetPos = WeaponSystemUtility.FindNearestEnemy(Units, rocket.TargetPos, Hero) ?? rocket.TargetPos;
             direction.Value = (rocket.TargetPos - place.Position).Direction();
         }
         if (rocket.Stage != 2 || place.Position.Y >= rocket.TargetPos.Y)

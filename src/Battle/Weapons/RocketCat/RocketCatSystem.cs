@@ -175,7 +175,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         }
     }
 
-    /// <summary>Red ones come down where they started.</summary>
+    /// <summary>Red ones go up, and aim when they come back.</summary>
     internal static void Launch(Job j, Particles particles, in EquipmentData weapon, in GenerateJob shot, Vector2 place, Vector2 target)
     {
         bool isRed = j.Has<Red>(j.Self);

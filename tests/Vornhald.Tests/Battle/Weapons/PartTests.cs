@@ -598,6 +598,18 @@ public sealed class PartTests
         Assert.Equal(share, Hardest(before, part) / Hardest(before), 0.15f * (share - 1));
     }
 
+    /// <summary>Red ones came down on their cat.</summary>
+    [Fact]
+    public void A_rocket_that_went_up_comes_down_on_somebody()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        Entity creature = fight.Place(new Vector2(9, 0));
+        fight.Hold(WeaponFight.Find("RocketCat"), WeaponEvoType.Red);
+        Assert.True(fight.Sees<RedRocketCatNuclearCrater>(12));
+        Entity crater = fight.Test.World.Query<RedRocketCatNuclearCrater>().ToList()[0];
+        Assert.True(Vector2.Distance(fight.At(crater), fight.At(creature)) < 1);
+    }
+
     [Fact]
     public void A_cat_whose_tail_is_stepped_on_fires_whatever_it_is_busy_with()
     {
