@@ -44,12 +44,14 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
 
     /// <summary>New weapons to choose from at once.</summary>
     public const int LevelUpSelectWeaponCount = 3;
+    /// <summary>What a weapon has room for on an ordinary night, and has to carry before it evolves.</summary>
+    public const int WeaponPartCount = 6, WeaponBlessCount = 3;
     const int Unlimited = 99999;
 
     /// <summary>How many weapons he may have, how many parts on each, and how many blessings.</summary>
     public int MaxWeaponCount { get; set; } = 4;
-    public int MaxWeaponPartCount { get; set; } = 6;
-    public int MaxWeaponBlessCount { get; set; } = 3;
+    public int MaxWeaponPartCount { get; set; } = WeaponPartCount;
+    public int MaxWeaponBlessCount { get; set; } = WeaponBlessCount;
 
     /// <summary>The number of weapons if the limit were lowered by the value.</summary>
     public int GetMaxWeaponCount(int value) => MaxWeaponCount - value;

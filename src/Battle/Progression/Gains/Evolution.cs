@@ -3,19 +3,18 @@ namespace Vornhald.Battle.Progression;
 /// <summary>What weapons become once they are full.</summary>
 sealed class Evolution(HeroGains gains, BattleContext battle) : GainsPart(gains, battle)
 {
-    const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
     const float EvolutionLight = 0.05f;
 
-    int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : Gains.MaxWeaponPartCount;
+    int PartsToEvolve => IsEndless ? HeroGains.WeaponPartCount : Gains.MaxWeaponPartCount;
 
     /// <summary>Whether the weapon carries all parts and blessings that it can.</summary>
-    public bool CanEvo(WeaponDetail weapon) => Gains.MaxWeaponBlessCount >= FewestBlessings
+    public bool CanEvo(WeaponDetail weapon) => Gains.MaxWeaponBlessCount >= HeroGains.WeaponBlessCount
         && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= Gains.MaxWeaponBlessCount;
 
     /// <summary>How far a weapon is on its way, as if it had the card already; null for one that won't evolve any more.</summary>
     public EvolutionGoal? GetEvolutionGoal(WeaponDetail weapon, PartBase? card = null)
     {
-        if (weapon.IsEvo || Gains.MaxWeaponBlessCount < FewestBlessings)
+        if (weapon.IsEvo || Gains.MaxWeaponBlessCount < HeroGains.WeaponBlessCount)
             return null;
         PartType[] colors = [.. weapon.BlessParts.Append(card).OfType<BlessPart>().Select(static bless => bless.Type)];
         WeaponEvoType type = TypeOf(colors);

@@ -224,7 +224,6 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     /// <summary>The weapons that he likes, better built the better he is. One that has evolved has all that it takes.</summary>
     static LeaderBoardBattleConfig NeighbourBattle(Neighbour neighbour, WatchBoard board)
     {
-        const int PartsToEvolve = 6, BlessingsToEvolve = 3;
         var dice = new Random(Neighbourhood.HashCode($"{neighbour.Name} on {board.Name}"));
         return new LeaderBoardBattleConfig
         {
@@ -233,12 +232,12 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             {
                 WeaponEvoType form = dice.NextSingle() < neighbour.Skill ? (WeaponEvoType)dice.Next(1, 7) : WeaponEvoType.Basic;
                 PartType[] colours = [.. Enum.GetValues<PartType>().Where(colour => form == WeaponEvoType.Mixed || colour.ToWeaponEvoType() == form)];
-                int parts = form == WeaponEvoType.Basic ? 1 + (int)(5 * neighbour.Skill) : PartsToEvolve;
+                int parts = form == WeaponEvoType.Basic ? 1 + (int)(5 * neighbour.Skill) : HeroGains.WeaponPartCount;
                 return new LeaderBoardWeaponDetail
                 {
                     WeaponGuid = weapon.Guid, WeaponEvoType = form,
                     PartGuids = [.. weapon.GetPartConfigList().OrderBy(_ => dice.Next()).Take(parts).Select(static part => part.Guid)],
-                    BlessPartTypes = colours.Length == 0 ? [] : [.. Enumerable.Range(0, BlessingsToEvolve).Select(i => colours[i % colours.Length])],
+                    BlessPartTypes = colours.Length == 0 ? [] : [.. Enumerable.Range(0, HeroGains.WeaponBlessCount).Select(i => colours[i % colours.Length])],
                 };
             })],
         };
