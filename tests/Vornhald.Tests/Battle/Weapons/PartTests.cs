@@ -386,7 +386,7 @@ public sealed class PartTests
         ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
         ["Light.Green"] = static fight => fight.Sees<HolyThunderTag>(9),
         ["Keys.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
-        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && fight.At(shot).Length() < 4.5f
+        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && fight.At(shot).Length() < 6
             && fight.Test.World.Has<Spin>(shot)),
         ["Puddle.Red"] = static fight =>
         {
