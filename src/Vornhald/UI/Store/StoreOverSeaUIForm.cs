@@ -36,7 +36,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     readonly StoreItemOverSeaSkinConfig[] looks = [.. Database.Get<StoreItemOverSeaSkinDataBase>().Values
         .OrderBy(static look => ShopOffer.Of(look).Left() == 0).ThenBy(static look => Account.Instance.HeroData.GetHeroItemData(look.HeroGuid) == null)];
     int shownLook, shelf;
-    HashSet<string> gone = [];
+    HashSet<string> gone = [], forStrangers = [];
     float untilNextLook;
     bool isFilledBroad, hasBaskets;
     Shown shownSeconds;
@@ -185,7 +185,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
 
     /// <summary>What is there for heroes whom he doesn't have yet comes after all that he can use.</summary>
-    /// <param name="again">What was just bought stays in its place. Whoever comes anew finds it last.</param>
+    /// <param name="again">What he has just bought, or bought something for, stays in its place: else the next press would mean another thing.</param>
     internal Task ShowShelf(int chosen, bool again = false)
     {
         shelf = chosen;
@@ -198,9 +198,12 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
         ShopOffer[] goods = [.. shelves[chosen].Goods];
         if (!again)
+        {
             gone = [.. goods.Where(static offer => offer.Left() == 0).Select(static offer => offer.Name)];
+            forStrangers = [.. goods.Where(static offer => offer.IsForStranger).Select(static offer => offer.Name)];
+        }
         return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, goods.OrderBy(offer => gone.Contains(offer.Name))
-            .ThenBy(static offer => offer.IsForStranger));
+            .ThenBy(offer => forStrangers.Contains(offer.Name)));
     }
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
