@@ -63,6 +63,18 @@ public class HeroTests
     }
 
     [Fact]
+    public void Somebody_new_is_taken_along_by_one_press()
+    {
+        using var game = new GameDriver();
+        Account account = game.OldPlayer();
+        Guid guest = Database.Get<HeroDatabase>().Values[1].Guid;
+        Payout.Give([new HeroRewardConfig { HeroGuid = guest }]);
+        game.Open<OverseasHeroManageUIForm>();
+        game.Press("EnableHero");
+        Assert.Equal(guest, account.CurrentHeroGuid);
+    }
+
+    [Fact]
     public void Whoever_leaves_before_a_list_is_there_leaves_no_error_behind()
     {
         using var game = new GameDriver();

@@ -28,12 +28,13 @@ public abstract class HeroListUIForm : PageUIForm
     protected override string ChosenMark => "HeroChoosedBg";
     protected internal override void GoOnFrom(PageUIForm before) => Select(((HeroListUIForm)before).Selected);
 
-    /// <summary>Somebody who has come since he was here last stands before him: one press takes him along.</summary>
+    /// <summary>Somebody who has come since the player was here last stands before him: one press takes him along.</summary>
+    protected static HeroItemData? Newcomer => Account.Instance.HeroData.HeroItemList.FirstOrDefault(static hero => hero.IsNew);
+
     public override void OnInit()
     {
-        HeroData heroes = Account.Instance.HeroData;
-        Selected = heroes.HeroItemList.FirstOrDefault(static hero => hero.IsNew) ?? heroes.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)
-            ?? heroes.HeroItemList[0];
+        Selected = Newcomer ?? Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)
+            ?? Account.Instance.HeroData.HeroItemList[0];
         base.OnInit();
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);

@@ -38,11 +38,12 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     protected override Task AfterHeroes(RectTransform row) =>
         IsAnybodyMissing && Openings.IsOpen<SupplyBoxUIForm>() ? Cells.Add<SupplyBoxItem>(this, row) : Task.CompletedTask;
 
-    /// <summary>Goes to the crates. A hero who came out of one stands in the row afterwards.</summary>
+    /// <summary>Goes to the crates. A hero who came out of one is the chosen one afterwards.</summary>
     internal async Task LookForCrates()
     {
         await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);
         await RefreshHeroItem();
+        Select(Newcomer ?? Selected);
     }
 
     void Step(int by)
