@@ -95,8 +95,9 @@ public class HallTests
         game.Pass(1);
         MeetEverybody();
         Account.Instance.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
+        Account.Instance.MaterialPackData.AddMaterial(SupplyBoxes.OnOffer.First(static box => box.BoxTicketSupported).TicketGuid, 1); // out of a basket
         game.Forms.Close<HelpUIForm>();
-        game.WaitFor("places", () => game.Find("HeroManager") != null && game.Find("Places/Pet") != null);
+        game.WaitFor("places", () => game.Find("HeroManager") != null && game.Find("Places/Pet") != null && game.Find("Entries/SupplyBoxArea") != null);
         game.Game.ShowHero();
         game.Pass(1);
         Assert.All(Database.Get<HeroDatabase>().Values.Where(static hero => hero.HallTemplateName != "" && hero.Guid != Account.Instance.CurrentHeroGuid),

@@ -23,26 +23,18 @@ public sealed partial class HallUIForm
     [At("ButtonPanel/Corner/MenuArea/Menu/Icon")] Image m_MenuIconImage;
     [At("ButtonPanel/Bottom")] RectTransform m_BottomRectTransform;
     bool isMenuOpen;
+    /// <summary>What he gets on another screen may open one of them before his next night, as a ticket for crates does.</summary>
+    readonly List<Door> closed = [];
 
     internal override SceneObject? Asking => isMenuOpen ? m_MenuButton.Object.Parent : null;
 
     void BindButtons()
     {
-        foreach (Door door in SceneObject.GetAll<Door>())
-        {
-            door.Place.Active = door.IsThere && Openings.IsOpen(door.Screen);
-            if (!Openings.IsNew(door.Screen))
-                continue;
-            door.Object.Rect().Scale = Vector2.Zero; // not its place, or the others would have to move
-            door.Object.Rect().Zoom(1, NewSeconds, Ease.BackOut, NewAfter).Forget();
-        }
+        closed.AddRange(SceneObject.GetAll<Door>());
+        closed.ForEach(static door => door.Place.Active = false);
+        OpenDoors();
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
-        m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
-        m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
-        ShowSeason();
-        m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
-            && !Openings.IsOpen<PassOverSeaUIForm>(); // then it stands among the events
         RegisterUIMessageReceiver(TavernNews.GuidanceEnded, () =>
         {
             m_NoviceGuidanceAreaRectTransform.Object.Active = false;
@@ -51,6 +43,24 @@ public sealed partial class HallUIForm
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);
+    }
+
+    void OpenDoors()
+    {
+        foreach (Door door in closed.Where(static door => door.IsThere && Openings.IsOpen(door.Screen)).ToArray())
+        {
+            closed.Remove(door);
+            door.Place.Active = true;
+            if (!Openings.IsNew(door.Screen))
+                continue;
+            door.Object.Rect().Scale = Vector2.Zero; // not its place, or the others would have to move
+            door.Object.Rect().Zoom(1, NewSeconds, Ease.BackOut, NewAfter).Forget();
+        }
+        m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
+        m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
+        ShowSeason();
+        m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver
+            && !Openings.IsOpen<PassOverSeaUIForm>(); // then it stands among the events
     }
 
     void ShowSeason() => m_PassAreaRectTransform.Object.Active = Openings.IsOpen<PassOverSeaUIForm>() && PassOverSeaUIForm.Current != null;

@@ -37,6 +37,8 @@ public sealed partial class HallUIForm
         if ((untilLook -= Time.UnscaledDelta) > 0)
             return;
         untilLook = 1;
+        if (UIComponent.Current.Top == this)
+            OpenDoors();
         int shown = 0;
         foreach ((RectTransform mark, Func<bool> waits) in Marks.OrderByDescending(static one => HasOpened(one.Mark)))
         {
