@@ -382,7 +382,8 @@ sealed class Shopper(Account account, bool knowsAll = true)
         IEnumerable<SellItemBaseConfig> bar = [.. Database.Get<SellItemDatabase>(SellItemDatabase.Common)!.Values,
             .. Database.Get<SellItemDatabase>(SellItemDatabase.Special)!.Values.Where(special => account.StoreData.DailySpecial.Contains(special.Itemguid))];
         double Worth(CurrencyType currency) => currency == CurrencyType.Coin ? 1 : currency == CurrencyType.ProofOfHeroes ? 0 : CoinsForAnEye;
-        return Things.Values.Concat(Things.PropExchangeLists.SelectMany(static list => list.PropList)).Where(goods => goods.Price > 0 && goods.Prop is MaterialRewardConfig thing && thing.MaterialGuid == material)
+        return Things.Values.Concat(Things.PropExchangeLists.SelectMany(static list => list.PropList))
+            .Where(goods => goods.Price > 0 && goods.Prop is MaterialRewardConfig thing && thing.MaterialGuid == material)
             .Select(static goods => (ShopOffer.Of(goods), goods.Prop.GetCount()))
             .Concat(bar.Where(goods => goods.Itemguid == material).Select(static goods => (ShopOffer.Of(goods), 1)))
             .OrderBy(seller => seller.Item1.Price.Amount * Worth(seller.Item1.Price.Currency) / seller.Item2);

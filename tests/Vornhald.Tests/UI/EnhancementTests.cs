@@ -172,6 +172,33 @@ public class EnhancementTests
     }
 
     [Theory]
+    [InlineData("en"), InlineData("zh-Hant")]
+    public void Each_rule_has_room_for_what_its_last_level_changes(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        GlobalEnhancementData levels = game.OldPlayer().GlobalEnhancementData;
+        GlobalEnhancementConfig[] rules = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig
+            .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)];
+        foreach (GlobalEnhancementConfig rule in rules)
+        {
+            while (levels.GetLevel(rule.Guid) < rule.MaxLevel - 1)
+                levels.UpgradeLevel(rule.Guid);
+        }
+        var form = game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(1);
+        foreach (GlobalEnhancementConfig rule in rules)
+        {
+            levels.BackLevel(rule.Guid);
+            form.Select(rule);
+            game.Pass(0.3);
+            game.Photograph($"enhancements-{rule.Name.Subject}-{locale}");
+            Assert.Empty(ScreenFaults.Find(form.SceneObject));
+            levels.UpgradeLevel(rule.Guid);
+        }
+        game.ExpectNoErrors();
+    }
+
+    [Theory]
     [InlineData("en"), InlineData("zh-Hans")]
     public void A_newcomer_raises_his_first_one_at_the_expense_of_the_house(string locale)
     {
