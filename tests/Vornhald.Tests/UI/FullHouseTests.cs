@@ -74,7 +74,8 @@ public partial class FullHouseTests
             {
                 if (Sum().Match(text.Text) is { Success: true } sum
                     && Array.FindIndex(Enum.GetValues<CurrencyType>(), money => Currencies.GetCurrencyIcon(money) == sum.Groups[1].Value) is >= 0 and var money
-                    && long.Parse(sum.Groups[2].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture) > account.GetValueByCurrency((CurrencyType)money)
+                    && account.GetValueByCurrency((CurrencyType)money)
+                        < long.Parse(sum.Groups[2].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture)
                     && text.Color != Palette.TooDear && !LiesOnGrey(text.Object, button.Object))
                     yield return $"{text.Object.Path} calls for {text.PlainText}, which he can't pay.";
             }

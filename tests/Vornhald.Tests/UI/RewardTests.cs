@@ -49,7 +49,8 @@ public class RewardTests
         using var game = new GameDriver(1280, 720);
         game.NewPlayer();
         void Click(string list, int place) => game.Click(game.Find(list)!.Children[place].GetAll<Button>().Single().Rect.Center);
-        Action[] presses = [() => Click("RewardScrollView/Content", 3), () => Click("Panel/Great", 0), () => game.Strike(Key.Enter), () => game.Strike(Key.Escape)];
+        Action[] presses = [() => Click("RewardScrollView/Content", 3), () => Click("Panel/Great", 0),
+            () => game.Strike(Key.Enter), () => game.Strike(Key.Escape)];
         foreach (Action press in presses)
         {
             RewardUIForm.Show([new WeaponRewardConfig { WeaponGuid = Database.Get<WeaponDatabase>().Values[3].Guid },

@@ -28,13 +28,12 @@ public abstract class HeroListUIForm : PageUIForm
     protected override string ChosenMark => "HeroChoosedBg";
     protected internal override void GoOnFrom(PageUIForm before) => Select(((HeroListUIForm)before).Selected);
 
-    /// <summary>Somebody who has come since the player was here last stands before him: one press takes him along.</summary>
-    protected static HeroItemData? Newcomer => Account.Instance.HeroData.HeroItemList.FirstOrDefault(static hero => hero.IsNew);
+    /// <summary>Who stands before the player as he comes in.</summary>
+    protected virtual HeroItemData? First => Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
 
     public override void OnInit()
     {
-        Selected = Newcomer ?? Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)
-            ?? Account.Instance.HeroData.HeroItemList[0];
+        Selected = First ?? Account.Instance.HeroData.HeroItemList[0];
         base.OnInit();
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);

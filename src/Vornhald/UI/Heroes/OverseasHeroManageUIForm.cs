@@ -22,6 +22,10 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     /// <summary>One of them can break through, or somebody whom the player has earned waits at the door.</summary>
     public static bool HasNews => Account.Instance.HeroData.CanBreakThrough || Everybody.Any(HeroPreviewUIForm.Waits);
 
+    /// <summary>Somebody who has come since the player was here last: one press takes him along.</summary>
+    static HeroItemData? Newcomer => Account.Instance.HeroData.HeroItemList.FirstOrDefault(static hero => hero.IsNew);
+    protected override HeroItemData? First => Newcomer ?? base.First;
+
     public override void OnInit()
     {
         base.OnInit();
