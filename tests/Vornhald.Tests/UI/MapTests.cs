@@ -195,7 +195,6 @@ public class MapTests
         using var game = new GameDriver();
         game.NewPlayer();
         Account account = AccountAfter.All[1].Create();
-        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.AddExp(1);
         GlobalEnhancementData rules = account.GlobalEnhancementData;
         rules.TakeRaised();
         GlobalEnhancementConfig[] raised = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills.Take(2).Select(static rule => rule.Value!)];

@@ -33,8 +33,8 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         bool isFirst = HallScene.Nights == 0;
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
         TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
-        // What he has paid for counts more than advice. It waits while there is something that he has to know.
-        LocalizedString[] raised = isFirst || isNewHero ? [] : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
+        // What he has paid for counts more than advice, and than a hero's power, which he has read when he got him.
+        LocalizedString[] raised = isFirst ? [] : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
         m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
         m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static rule => Text(rule))) : Text(tip.Content);
     }
