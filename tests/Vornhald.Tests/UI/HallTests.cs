@@ -64,9 +64,9 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>Whom a victory has brought to the door, nobody finds who isn't told.</summary>
+    /// <summary>Whom a victory has brought to the door, and what he could wear, nobody finds who isn't told.</summary>
     [Fact]
-    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign()
+    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign_and_so_is_what_nobody_wears()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -78,6 +78,12 @@ public class HallTests
         game.Pass(1);
         Assert.NotNull(game.Find("HeroManager/Sign/Label/New"));
         Claim.Take([], () => account.HeroData.AddHero(OverseasHeroManageUIForm.Everybody.First(HeroPreviewUIForm.Waits).Guid));
+        game.Pass(1);
+        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
+        OrnamentItemData ring = account.OrnamentData.AddOrnament(Database.Get<OrnamentDatabase>().Values[0].Guid);
+        game.Pass(1);
+        Assert.NotNull(game.Find("HeroManager/Sign/Label/New"));
+        OrnamentData.EquipOrnament(account.CurrentHeroGuid, ring);
         game.Pass(1);
         Assert.Null(game.Find("HeroManager/Sign/Label/New"));
     }

@@ -45,7 +45,10 @@ public sealed partial class HallScene : UIGroupBase
         },
         new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
         {
-            HasNews = static () => OverseasHeroManageUIForm.HasNews, HasOffer = static () => OverseasHeroManageUIForm.HasNews,
+            HasNews = static () => OverseasHeroManageUIForm.HasNews,
+            HasOffer = static () => OverseasHeroManageUIForm.HasNews || Account.Instance.OrnamentData is var ornaments
+                && ornaments.GetHeroEquippedOrnament(Account.Instance.CurrentHeroGuid) == null
+                && ornaments.OrnamentItemList.Exists(static ornament => !ornament.IsWorn),
         },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
