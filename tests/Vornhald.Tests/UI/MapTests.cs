@@ -197,7 +197,8 @@ public class MapTests
         Account account = AccountAfter.All[1].Create();
         GlobalEnhancementData rules = account.GlobalEnhancementData;
         rules.TakeRaised();
-        GlobalEnhancementConfig[] raised = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills.Take(2).Select(static rule => rule.Value!)];
+        GlobalEnhancementConfig[] raised = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills.Take(2)
+            .Select(static rule => rule.Value!)];
         foreach (GlobalEnhancementConfig rule in (GlobalEnhancementConfig[])[.. raised, raised[0]])
             rules.UpgradeLevel(rule.Guid);
         LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((Database.Get<MapDatabase>().Values[0], account.CurrentHero!)));
