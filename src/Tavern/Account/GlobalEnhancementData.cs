@@ -57,22 +57,28 @@ public sealed class GlobalEnhancementData
 
     public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
 
-    /// <summary>What still has to be raised before the row of an improvement opens. The lowest row is always open.</summary>
+    static IEnumerable<GlobalEnhancementConfig> Rules(IEnumerable<SkillGradeInfo> rows) =>
+        rows.SelectMany(static row => row.Skills).Select(static entry => entry.Value!);
+
+    /// <summary>
+    /// What still has to be raised before the row of an improvement opens. The lowest row is always open. All levels count that somebody
+    /// has, in whatever row: so what is open to him stays so when improvements change places.
+    /// </summary>
     public static IEnumerable<GlobalEnhancementConfig> Missing(GlobalEnhancementConfig improvement)
     {
-        List<SkillGradeInfo> grades = Content.HouseRules.LevelConfig;
-        int below = grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == improvement)) - 1;
         GlobalEnhancementData levels = Account.Instance.GlobalEnhancementData;
-        return below < 0 ? [] : grades[below].Skills.Select(static entry => entry.Value!)
-            .Where(needed => levels.GetLevel(needed.Guid) < Enough(needed));
+        int Raised(GlobalEnhancementConfig rule) => Math.Min(levels.GetLevel(rule.Guid), Enough(rule));
+        List<SkillGradeInfo> rows = Content.HouseRules.LevelConfig;
+        SkillGradeInfo[] below = [.. rows.Take(rows.FindIndex(row => row.Skills.Exists(entry => entry.Value == improvement)))];
+        return Rules(rows).Sum(Raised) >= Rules(below).Sum(Enough) ? []
+            : below.Select(row => Rules([row]).Where(needed => Raised(needed) < Enough(needed))).Last(static missing => missing.Any());
     }
 
     /// <summary>How many levels of a rule open the row above it.</summary>
     public static int Enough(GlobalEnhancementConfig improvement) => Math.Min(improvement.MaxLevel - 1, 3);
 
     /// <summary>What the player can raise right now, and is better off with.</summary>
-    public static IEnumerable<GlobalEnhancementConfig> Affordable => Content.HouseRules.LevelConfig
-        .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
+    public static IEnumerable<GlobalEnhancementConfig> Affordable => Rules(Content.HouseRules.LevelConfig)
         .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty
         && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
             && Account.Instance.CanAfford(skill.CoinCost) && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));

@@ -105,6 +105,33 @@ public class EnhancementTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>He has three levels of a rule that stood in the first row once, and none of the one that stands there now.</summary>
+    [Fact]
+    public void What_is_open_stays_so_when_rules_change_places()
+    {
+        using var game = new GameDriver();
+        GlobalEnhancementData levels = game.NewPlayer().GlobalEnhancementData;
+        GlobalEnhancementConfig[][] rows = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig
+            .Select(static row => row.Skills.Select(static entry => entry.Value!).ToArray())];
+        GlobalEnhancementConfig came = rows[0][^1], went = rows[1].First(rule => GlobalEnhancementData.Enough(rule) == GlobalEnhancementData.Enough(came));
+        void Raise(IEnumerable<GlobalEnhancementConfig> rules)
+        {
+            foreach (GlobalEnhancementConfig rule in rules)
+            {
+                while (levels.GetLevel(rule.Guid) < GlobalEnhancementData.Enough(rule))
+                    levels.UpgradeLevel(rule.Guid);
+            }
+        }
+        Raise(rows[0].SkipLast(1));
+        Assert.Equal([came], GlobalEnhancementData.Missing(went));
+        Raise([went]);
+        Assert.Empty(GlobalEnhancementData.Missing(went));
+        Raise(rows[1]);
+        Assert.Equal([came], GlobalEnhancementData.Missing(rows[2][0]));
+        Raise([came]);
+        Assert.Empty(GlobalEnhancementData.Missing(rows[2][0]));
+    }
+
     [Theory]
     [InlineData(false, 0.4f, 0.6f)]
     [InlineData(true, 0, 0)]
