@@ -40,7 +40,7 @@ sealed class Household : IDisposable
         luck = new(seed);
         account = game.NewPlayer();
         shopper = new(account);
-        Payout.Give(Database.Get<LessonDatabase>().FirstNightRewards);
+        account.AddCoin(Database.Get<LessonDatabase>().FirstNightCoins);
     }
 
     public void Dispose() => game.Dispose();

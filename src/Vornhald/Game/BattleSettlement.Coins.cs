@@ -34,10 +34,12 @@ public sealed partial class BattleSettlement
     {
         bool isEndless = night.m_MapMode == MapMode.Endless;
         int loops = isEndless ? Math.Clamp(night.m_EndlessLoopRound, 0, MostLoops) + 1 : 1, found = (int)night.m_Coin;
+        MapConfig? map = Content.Maps.Find(night.m_MapGuid);
         int earned = isEndless ? EndlessCoins(loops, night.m_Time)
             : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode)
-                : DefeatCoins(night.m_MapMode, night.m_Time, Content.Maps.Find(night.m_MapGuid) is ParkourMapConfig run ? run.VictoryTime / 2 : HalfNight));
-        return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found), found);
+                : DefeatCoins(night.m_MapMode, night.m_Time, map is ParkourMapConfig run ? run.VictoryTime / 2 : HalfNight));
+        int welcome = map is { IsBeginnerMap: true } ? Database.Get<LessonDatabase>().FirstNightCoins : 0;
+        return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found) + welcome, found);
     }
 
     /// <summary>The night has paid twice.</summary>

@@ -122,7 +122,7 @@ public sealed partial class BattleSettlement
     {
         if (Map is { IsBeginnerMap: true })
         {
-            Rewards.AddRange(Payout.Give(Payout.Gather([new CoinRewardConfig(Coins), .. Database.Get<LessonDatabase>().FirstNightRewards])));
+            Rewards.AddRange(Payout.Give([new CoinRewardConfig(Coins)]));
             account.Learn(LessonKind.FirstNight);
             return;
         }

@@ -19,6 +19,8 @@ public sealed class NewcomerTests : IDisposable
     bool hasOnlyMouse, isPulling;
     readonly HashSet<string> seen = [];
     Vector2 last;
+    /// <summary>The coins of his first night, as its end tells them.</summary>
+    string promised = "";
 
     readonly string home = Directory.CreateTempSubdirectory("vornhald-").FullName;
 
@@ -67,7 +69,10 @@ public sealed class NewcomerTests : IDisposable
         if (form is BeginnerUIForm && game.Forms.Has<TreasureChestUIForm>())
             Assert.True(game.Find("TreasureChestUIForm/Chest")?.Get<Button>() is { CanPress: true }, "He is told to open what he has opened.");
         if (form is BattleFinishUIForm)
+        {
             Assert.False(game.Find("Gains/Honor") is { Active: true }, "He is promised fame, and gets none.");
+            promised = game.Text("Gains/Coins/CoinText").Trim();
+        }
         if (Array.Find(buttons, button => game.Find(button) != null) is not { } button)
             return;
         if (seen.Add(words))
@@ -133,6 +138,7 @@ public sealed class NewcomerTests : IDisposable
         hasOnlyMouse = byMouse;
         Start(locale);
         double taught = Play(locale, static () => Account.HasInstance && Account.Instance.HasLearnt(LessonKind.FirstNight) && !FirstNight.IsOn, 240);
+        Assert.Equal(Account.Instance.Coin.Value.InDigits(), promised);
         Assert.True(Account.Instance.Coin.Value >= 250);
         Assert.Equal(0, HallScene.Nights);
         double chose = Play(locale, () => game.Forms.Top is LevelUpChooseUIForm, 300 - taught);

@@ -32,8 +32,8 @@ public sealed class LessonStep
 public sealed class LessonDatabase : SerializedDatabase<LessonConfig>
 {
     public List<NightTask> Tasks = [];
-    /// <summary>Rewards for whoever has been through the first night, or has skipped it.</summary>
-    public List<RewardBaseConfig> FirstNightRewards = [];
+    /// <summary>Coins for whoever has been through the first night, or has skipped it.</summary>
+    [AtLeast(0)] public int FirstNightCoins;
     /// <summary>The pages of the help.</summary>
     public List<HelpTopicConfig> Help = [];
 }
