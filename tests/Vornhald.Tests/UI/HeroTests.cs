@@ -12,9 +12,10 @@ public class HeroTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         HeroItemData hero = account.HeroData.HeroItemList[0];
-        account.MaterialPackData.AddMaterial(napkin, 30);
+        bool Calls(string button) => game.Find(button)!.Get<Breath>()!.Enabled;
         game.Open<OverseasHeroManageUIForm>();
-        game.Pass(0.5);
+        for (int frame = 0; frame < 30; frame++, game.Frames(1))
+            Assert.DoesNotContain(game.Forms.Top!.SceneObject.GetAll<Image>(), static star => star is { Object.Name: "Star_0", Alpha: > 0.2f });
         game.Photograph("heroes");
         game.Press("AllHeroes");
         game.Pass(0.6);
@@ -24,6 +25,10 @@ public class HeroTests
         game.Press("HeroDetailButton");
         game.Pass(0.5);
         game.Photograph("hero-detail");
+        Assert.False(Calls("LevelUpButton"));
+        account.MaterialPackData.AddMaterial(napkin, 30);
+        game.Pass(0.5);
+        Assert.True(Calls("LevelUpButton"));
         game.Press("LevelUpButton");
         game.WaitFor("something to read", () => game.Find("HeroExpMaterialItem") != null);
         game.Pass(0.3);
@@ -40,6 +45,7 @@ public class HeroTests
         hero.AddHeroExp(1_000_000);
         ItemNeeds needs = Database.Get<HeroDatabase>().OverseasHeroBreakThoughNeeds[0];
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        Assert.False(Calls("BreakThoughButton"));
         game.Press("BreakThoughButton");
         game.Pass(0.5);
         game.Photograph("hero-breakthrough");

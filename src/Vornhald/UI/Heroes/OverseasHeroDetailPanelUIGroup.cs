@@ -41,6 +41,8 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
     protected override void OnOpen()
     {
         hero = Given;
+        m_LevelUpButtonButton.CallsWhile(static () => ExpItem.Owned<CharacterExpMaterial>().Any());
+        m_BreakThoughButtonButton.CallsWhile(() => hero.CanBreakThrough);
         RefreshHeroDetail();
     }
 
