@@ -76,7 +76,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
         m_HeroTitleTextRichText.Text = Text(hero.TitleName);
         m_LevelTextRichText.Text = Ls("Hero.Level", Selected.FullLevel);
-        m_FeatureRichText.Text = Text(hero.AttributeText);
+        m_FeatureRichText.Text = $"{TextMarks.Highlighted(Ls("Default"))}\n{Text(hero.AttributeText)}";
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
     }
