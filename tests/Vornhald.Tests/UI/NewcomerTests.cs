@@ -243,6 +243,7 @@ public sealed class NewcomerTests : IDisposable
         game.WaitFor<RewardUIForm>();
         game.Pass(2);
         Assert.False(account.HasLearnt(LessonKind.Tasks));
+        game.Press("Mask");
         game.WaitFor<BeginnerUIForm>();
         Assert.Equal((true, false), (account.HasLearnt(LessonKind.Tasks), game.Forms.Has<RewardUIForm>()));
     }

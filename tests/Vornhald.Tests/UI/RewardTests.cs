@@ -34,6 +34,7 @@ public class RewardTests
         game.Pass(6); // he reads slowly
         game.Click(game.Find("RewardDetailPage/Bg/Head/RewardItem")!.Rect().Center);
         game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
+        game.Pass(20); // he looks away, and hasn't seen who has come
         Assert.IsType<RewardUIForm>(game.Forms.Top);
         game.Strike(Key.Escape);
         game.WaitFor("closed form", () => closed);

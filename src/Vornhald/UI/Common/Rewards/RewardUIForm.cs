@@ -92,7 +92,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         m_RewardScrollViewScrollRect.Object.Active = small > 0;
         m_ContentRectTransform.Scale = new Vector2(great.Length == 0 && small <= Few ? 1.4f : 1);
         FitList();
-        int lines = great.Length + Explain(rewards);
+        int lines = Explain(rewards);
         foreach (RewardBaseConfig reward in great)
         {
             Keep(await GreatRewardItem.Add(this, m_GreatRectTransform, reward));
@@ -107,6 +107,8 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
         }
+        if (great.Length > 0)
+            return; // whoever has looked away still learns who or what has come
         for (double left = Glance + PerReward * rewards.Count + PerLine * lines; left > 0; left -= UIComponent.Current.Top == this ? Time.Delta : 0)
             await Wait.Frame(closed); // whoever reads about one of them comes back to the others
         m_MaskButton.Press();
