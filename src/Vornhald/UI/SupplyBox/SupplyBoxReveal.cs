@@ -42,6 +42,8 @@ public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyL
     {
         (box, drawn) = Given;
         isOpening = false;
+        foreach (AssetRef picture in drawn.Select(static thing => SupplyBoxShowItemPanelUIGroup.Picture(thing.Drawn)).Where(static icon => icon.IsValid))
+            AddDependency(App.Current.Assets.Load<Sprite>(picture)); // drawn before the crate is open
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@9"), fadeSeconds: 0);
         for (int i = 0; i < m_Dots.Length; i++)
         {
@@ -128,6 +130,8 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         m_HintRichText.Text = UIComponent.Current.Texts.Get("Forms", place < drawn.Count - 1 ? "Boxes.TapNext" : "Reward.Close");
         HeroConfig? hero = reward is HeroRewardConfig person ? Content.Heroes.Find(person.HeroGuid) : null;
         (m_ShowHeroPanelRectTransform.Object.Active, m_CommonPanelRectTransform.Object.Active) = (hero != null, hero == null);
+        m_HeroPreviewFigure.Show(default); // while the next picture is drawn, the one before would stand over its name
+        Bind.Sprite(this, m_ItemIconImage, default);
         if (hero != null)
             ShowPerson(hero, drawn[place].IsExchanged);
         else
@@ -161,12 +165,14 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         Bind.Sprite(this, m_WeaponIconImage, weapon?.IconReference ?? default);
     }
 
+    internal static AssetRef Picture(RewardBaseConfig reward) =>
+        reward.GetItemIcon() is { IsValid: true } icon && !icon.Address.Contains('@') ? new AssetRef(icon + "@6") : reward.GetItemIcon();
+
     void ShowThing(RewardBaseConfig reward)
     {
         SKColor light = Rarities.Colour(reward.GetRarity());
         m_GlowImage.Color = light.WithAlpha(0x24);
-        AssetRef icon = reward.GetItemIcon();
-        Bind.Sprite(this, m_ItemIconImage, icon.IsValid && !icon.Address.Contains('@') ? new AssetRef(icon + "@6") : icon, fadeSeconds: 0);
+        Bind.Sprite(this, m_ItemIconImage, Picture(reward), fadeSeconds: 0);
         m_TypeRichText.Text = Text(reward.GetItemTypeName());
         m_NameRichText.Text = $"<color=#{(uint)light & 0xFFFFFF:X6}>{reward.GetFullName(UIComponent.Current.Texts)}</color>";
         m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount().InDigits()}" : "";
