@@ -56,6 +56,26 @@ public class WideWindowTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Each window shows what lay below it when it came, also the way out.</summary>
+    [Fact]
+    public void The_way_out_stays_in_its_place_while_windows_come_over_a_page()
+    {
+        using var game = new GameDriver(960, 540);
+        game.OldPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Open<OverseasHeroManageUIForm>();
+        game.Pass(1);
+        float Place() => game.Find("WayOut/Canvas/Door")!.Rect().AnchoredPosition.X;
+        float place = Place();
+        game.Press("HeroDetailButton");
+        game.Pass(1);
+        Assert.Equal(place, Place());
+        game.Open(RewardUIForm.OpenAsync(new CoinRewardConfig(1)));
+        game.Pass(1);
+        Assert.Equal(place, Place());
+        game.ExpectNoErrors();
+    }
+
     /// <summary>Else a small part of the old picture would fill the window.</summary>
     [Fact]
     public void What_shows_behind_open_windows_takes_the_shape_of_the_window()

@@ -31,7 +31,7 @@ public sealed class WayOut : UIGroupBase
     /// <summary>Where pages begin.</summary>
     static float Edge => UiRoot.IsBroad ? (UiRoot.CanvasSize.X - UiRoot.BroadPage) / 2 : 0;
     static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X - Edge is > 0 and < BesideWayBack
-        && back.Y > UiRoot.CanvasSize.Y - BesideWayBack || UIComponent.Current.GetAll().SkipLast(1).Any(static form => form.SceneObject.Find("TopBar") != null);
+        && back.Y > UiRoot.CanvasSize.Y - BesideWayBack || UIComponent.Current.GetAll().Any(static form => form.SceneObject.Find("TopBar") != null);
     /// <summary>How far beyond the canvas instruments stand.</summary>
     internal static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 
