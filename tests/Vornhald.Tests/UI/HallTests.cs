@@ -66,11 +66,12 @@ public class HallTests
 
     /// <summary>Whom a victory has brought to the door, and what he could wear, nobody finds who isn't told.</summary>
     [Fact]
-    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign_and_so_is_what_nobody_wears()
+    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign_and_so_is_what_nobody_wears_or_has_packed()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         Openings.See(nameof(OverseasHeroManageUIForm));
+        Openings.See(nameof(AirDropUIForm));
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         Assert.Null(game.Find("HeroManager/Sign/Label/New"));
@@ -86,6 +87,16 @@ public class HallTests
         OrnamentData.EquipOrnament(account.CurrentHeroGuid, ring);
         game.Pass(1);
         Assert.Null(game.Find("HeroManager/Sign/Label/New"));
+
+        Assert.Null(game.Find("AirDrop/Sign/Label/New"));
+        Guid flare = Database.Get<PropsDatabase>().Values[0].Guid;
+        account.PropData.AddProp(flare, 2);
+        game.Pass(1);
+        Assert.NotNull(game.Find("AirDrop/Sign/Label/New"));
+        account.PropData.AddCarryProp(flare);
+        account.PropData.UnLockAirDropField(); // a free place, and nothing else for it
+        game.Pass(1);
+        Assert.Null(game.Find("AirDrop/Sign/Label/New"));
     }
 
     /// <summary>His first pet has a place then, and his other heroes have seats enough.</summary>

@@ -23,6 +23,11 @@ public sealed class PropData
     /// <summary>What it stands for, or itself.</summary>
     public Guid Real(Guid prop) => m_ImitationPropDic.TryGetValue(prop, out Guid target) && IsKnown(target) ? target : prop;
 
+    /// <summary>Whether there is nothing of its kind in the crate, counting what imitations stand for.</summary>
+    public bool IsMissing(Guid prop) => !RealCarryPropList.Contains(Real(prop));
+    /// <summary>A place is free, and something at home would fit.</summary>
+    public bool HasMoreToPack => CarryPropList.Count < m_AirDropMaxNum && m_PropDic.Keys.Any(prop => IsKnown(prop) && IsMissing(prop));
+
     /// <summary>An imitation first stands for the first thing that it can.</summary>
     public void AddProp(Guid prop, int count)
     {

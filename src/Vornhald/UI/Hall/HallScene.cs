@@ -52,7 +52,7 @@ public sealed partial class HallScene : UIGroupBase
         },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
-        new("AirDrop", typeof(AirDropUIForm), "ui/icons/box"),
+        new("AirDrop", typeof(AirDropUIForm), "ui/icons/box") { HasOffer = static () => Account.Instance.PropData.HasMoreToPack },
         new("Collection", typeof(CollectionUIForm), "ui/icons/star"),
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon") { Place = "Boat", IsOutside = true },
         new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true },

@@ -63,10 +63,10 @@ public sealed class AirDropUIForm : PageUIForm
     public void OpenUpGrade(AirDropUpGradeType kind) => m_AirDropUpGradePage.Open(kind);
     public void OpenImitation(PropBaseConfig imitation) => m_ImitationChoosePanel.Open(imitation);
 
-    /// <summary>Never two of a kind, counting what imitations stand for.</summary>
+    /// <summary>Never two of a kind.</summary>
     public static bool AddCarryProp(PropBaseConfig prop)
     {
-        if (Luggage.RealCarryPropList.Contains(Luggage.Real(prop.Guid)))
+        if (!Luggage.IsMissing(prop.Guid))
         {
             RightTips.ShowTips(Ls("CarryListSamePropError1"));
             return false;
