@@ -55,7 +55,7 @@ public sealed class GlobalEnhancementData
         return config == null ? level : Math.Min(level, config.MaxLevel - 1);
     }
 
-    public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
+    public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Keys.Sum(GetLevel) ?? 0;
 
     static IEnumerable<GlobalEnhancementConfig> Rules(IEnumerable<SkillGradeInfo> rows) =>
         rows.SelectMany(static row => row.Skills).Select(static entry => entry.Value!);

@@ -270,7 +270,7 @@ public sealed class RecordTests
         // Whoever climbed them when there were more, and smaller ones, stands at the top.
         account.GlobalEnhancementData.GlobalEnhancementDic[GlobalEnhancementType.PlayerEnhancementType][hp.Guid] = hp.MaxLevel + 2;
         account.AddCoin(hp.CoinCost);
-        Assert.Equal(hp.MaxLevel - 1, account.GlobalEnhancementData.GetLevel(hp.Guid));
+        Assert.Equal((hp.MaxLevel - 1, hp.MaxLevel - 1), (account.GlobalEnhancementData.GetLevel(hp.Guid), account.GlobalEnhancementLevel));
         Assert.DoesNotContain(hp, GlobalEnhancementData.Affordable);
     }
 
