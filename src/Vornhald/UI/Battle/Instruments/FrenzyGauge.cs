@@ -10,7 +10,7 @@ public sealed class FrenzyGauge : Instrument
     [At("FanaticismFill_{0}")] Image[] m_Fills;
     Image m_LockedImage;
     RichText m_NameRichText;
-    int restsFor = -1;
+    Shown shownSeconds;
 
     protected override void Show()
     {
@@ -31,9 +31,7 @@ public sealed class FrenzyGauge : Instrument
     /// <summary>Says why the flames stay dark, and for how long.</summary>
     void Name(int seconds)
     {
-        if (seconds == restsFor)
-            return;
-        restsFor = seconds;
-        m_NameRichText.Text = seconds > 0 ? Ls("Frenzy.Rests", seconds) : Text("Forms/Battle.Frenzy");
+        if (shownSeconds.Changes(seconds))
+            m_NameRichText.Text = seconds > 0 ? Ls("Frenzy.Rests", seconds) : Text("Forms/Battle.Frenzy");
     }
 }
