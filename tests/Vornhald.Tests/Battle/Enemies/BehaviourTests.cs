@@ -153,7 +153,7 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((1, 9), (test.Get<DirectionData>(enemy).Value.X, test.Get<SpeedData>(enemy).Value));
     }
 
-    /// <summary>He had run on faster than any hero once it was over.</summary>
+    /// <summary>What slows him takes no more back at its end than it has done, or he would run on faster than any hero.</summary>
     [Fact]
     public void Whoever_is_slowed_runs_slowly_and_then_as_fast_as_others()
     {

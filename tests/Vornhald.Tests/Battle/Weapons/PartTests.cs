@@ -598,7 +598,7 @@ public sealed class PartTests
         Assert.Equal(share, Hardest(before, part) / Hardest(before), 0.15f * (share - 1));
     }
 
-    /// <summary>Red ones came down on their cat.</summary>
+    /// <summary>The place that it came from is where its cat stands.</summary>
     [Fact]
     public void A_rocket_that_went_up_comes_down_on_somebody()
     {
@@ -713,7 +713,7 @@ public sealed class PartTests
             fight.Test.World.TryGet(one, out ArcGeneratorBand held) && fight.Test.World.Exists(held.Arc))));
     }
 
-    /// <summary>The ice lay beside arrows that flew to the left or right.</summary>
+    /// <summary>It turns with the arrow, or it would lie beside those that fly to the left or right.</summary>
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]

@@ -84,7 +84,7 @@ public sealed class TogetherTests
         Assert.True(fight.Sees<LightningDamageArea>(10));
     }
 
-    /// <summary>The waves took a beginner with it for the strongest of all, and what strikes beside it hit as hard as it does.</summary>
+    /// <summary>Else the waves would take a beginner for the strongest of all, and what strikes beside it would hit as hard as it does.</summary>
     [Fact]
     public void A_pellet_made_of_many_is_no_strength_of_its_weapon()
     {
@@ -96,7 +96,7 @@ public sealed class TogetherTests
         Assert.Equal(1, WeaponStrength.Of(fight.Test.World, weapon), 0.001f);
     }
 
-    /// <summary>A curse puts out one weapon at a time. Coins became neither blows nor money then.</summary>
+    /// <summary>A curse puts out one weapon at a time. Coins would be neither blows nor money then.</summary>
     [Fact]
     public void Coins_are_money_while_the_golden_tongue_rests()
     {
