@@ -6,14 +6,16 @@ public static class HeroFactory
     const float WalkSpeed = 5; // the walk is drawn for it
     const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
 
+    /// <summary>The long watch leaves them out, and so does a run. What a hero wears and has learnt counts everywhere.</summary>
+    public static bool HasHouseRules(MapConfig map, MapMode mode) => mode != MapMode.Standard && map is not ParkourMapConfig;
+
     /// <summary>The hero with his weapon and all that the player has made of him, on a map that may be harder or easier.</summary>
     public static Entity Build(
         BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
     {
         Loadout own = battle.Loadout;
-        bool isFair = mode == MapMode.Standard; // The long watch leaves out house rules; what a hero wears and has learnt counts.
-        bool isEnhanced = !isFair && map is not ParkourMapConfig;
-        Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : own.ExtraLives),
+        bool isEnhanced = HasHouseRules(map, mode);
+        Entity entity = Build(battle, hero, skin, 1 + (mode == MapMode.Standard ? 0 : own.ExtraLives),
             Content.Heroes.GetOverseasHeroProperty(hero.Guid, own.Breakthroughs, own.HeroLevel));
         HeroFeatures features = battle.Get<HeroFeatures>();
         features.HasEnhancements = isEnhanced;

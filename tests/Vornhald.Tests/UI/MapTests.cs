@@ -201,8 +201,13 @@ public class MapTests
             .Select(static rule => rule.Value!)];
         foreach (GlobalEnhancementConfig rule in (GlobalEnhancementConfig[])[.. raised, raised[0]])
             rules.UpgradeLevel(rule.Guid);
-        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((Database.Get<MapDatabase>().Values[0], account.CurrentHero!)));
-        string title = game.Text("TipTitle");
+        List<MapConfig> maps = Database.Get<MapDatabase>().Values;
+        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((maps.First(static map => map is ParkourMapConfig), account.CurrentHero!)));
+        string title = game.Text("TipTitle"); // on a run they don't count
+        game.Finish(form.Close());
+        form = game.Open(LoadingMapUIForm.OpenAsync((maps[0], account.CurrentHero!)));
+        Assert.NotEqual(title, game.Text("TipTitle"));
+        title = game.Text("TipTitle");
         Assert.Equal(string.Join(" · ", raised.Select(rule => rule.GetLevelDesc(rules.GetLevel(rule.Guid)).Of(game.Game.Texts))), game.Text("TipContent"));
         game.Photograph("loading-raised");
         form.OnOpen();

@@ -34,7 +34,8 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
         TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
         // What he has paid for counts more than advice, and than a hero's power, which he has read when he got him.
-        LocalizedString[] raised = isFirst ? [] : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
+        LocalizedString[] raised = isFirst || !HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode) ? []
+            : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
         m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
         m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static rule => Text(rule))) : Text(tip.Content);
     }
