@@ -24,6 +24,8 @@ public sealed class OrnamentData
     public void RemoveEquippedOrnament(Guid hero) => WornBy(hero)?.SetHero(Guid.Empty);
 
     IEnumerable<OrnamentItemData> Unworn => m_OrnamentItemList.Where(static item => !item.IsWorn);
+    /// <summary>Whether he wears none and could.</summary>
+    public bool HasOneFor(Guid hero) => WornBy(hero) == null && Unworn.Any();
     public List<OrnamentItemData> OfRarity(OrnamentConfig.OrnamentRarity rarity) =>
         [.. Unworn.Where(item => item.GetOrnamentConfig()?.Rarity == rarity)];
 

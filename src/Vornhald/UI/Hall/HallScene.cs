@@ -46,9 +46,8 @@ public sealed partial class HallScene : UIGroupBase
         new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
         {
             HasNews = static () => OverseasHeroManageUIForm.HasNews,
-            HasOffer = static () => OverseasHeroManageUIForm.HasNews || Account.Instance.OrnamentData is var ornaments
-                && ornaments.GetHeroEquippedOrnament(Account.Instance.CurrentHeroGuid) == null
-                && ornaments.OrnamentItemList.Exists(static ornament => !ornament.IsWorn),
+            HasOffer = static () => OverseasHeroManageUIForm.HasNews
+                || Account.Instance.OrnamentData.HasOneFor(Account.Instance.CurrentHeroGuidWithUnlock), // a guest wears none
         },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
         new("Pet", typeof(PetUIForm), "ui/icons/paw"),
