@@ -20,6 +20,9 @@ public class GuidanceTests
         {
             foreach (NoviceGuidanceTaskItemData task in tasks.NoviceGuidanceTasks)
                 account.AddTaskProgress(task.Key, 1000);
+            game.Pass(1);
+            if (game.Forms.Has<RewardUIForm>())
+                game.Forms.Close<RewardUIForm>(); // a deed has brought somebody
             game.Press("Return");
             game.WaitFor("the hall", () => !game.Forms.Has<NoviceGuidanceTaskUIForm>());
             game.Open<NoviceGuidanceTaskUIForm>();
