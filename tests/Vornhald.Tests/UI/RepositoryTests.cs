@@ -19,9 +19,9 @@ public class RepositoryTests
         game.Photograph("repository");
         Assert.All(all.OfType<CrateMaterial>(), crate => Assert.Equal(crate == flood ? int.MaxValue - ExpendableMaterial.MostAtOnce : 0,
             account.MaterialPackData.GetMaterialCount(crate.Guid)));
-        Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used
-            Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text),
-            cell.Find("NewTip")!.Active));
+        Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used, and he has no pet
+            Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing is not FragmentsExpendableMaterial
+            && thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text), cell.Find("NewTip")!.Active));
         game.Press("Expendables");
         game.Pass(0.5);
 
@@ -32,8 +32,14 @@ public class RepositoryTests
             game.Pass(0.5);
         }
 
+        bool Calls() => game.Find("Use")!.Get<Breath>()!.Enabled;
+        Open(all.OfType<FragmentsExpendableMaterial>().First());
+        Assert.False(Calls());
+        game.Press("RepoItemDetailPanel/Window/Exit");
+        game.Pass(0.5);
         CannedCocktailExpendableMaterial can = all.OfType<CannedCocktailExpendableMaterial>().First();
         Open(can);
+        Assert.True(Calls());
         game.Press("Use");
         game.WaitFor<BartendingLiquorUIForm>();
         Assert.Equal((11, 1), (account.MaterialPackData.GetMaterialCount(can.Guid), account.BartendingData.PossessBartendPossessEffectiveDataList.Count));

@@ -9,6 +9,9 @@ public abstract class ExpendableMaterial : MaterialBase
     /// <summary>Several can be used at once.</summary>
     public bool CanUseComplex;
 
+    /// <summary>Whether there is anybody or anything to use it for.</summary>
+    public virtual bool HasUse => true;
+
     public sealed override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Expendable;
 
     /// <summary>Whoever gives what it is for calls this before he saves, so that nobody has both, whenever the game ends.</summary>
@@ -102,6 +105,12 @@ public sealed class FragmentsExpendableMaterial : ExpendableMaterial
     /// <summary>The player chooses the new trait among the golden ones. Otherwise chance does, among those of one rarity.</summary>
     public bool Custom;
     public AttributeRarity AttributeRarity;
+
+    public override bool HasUse => Pets.Any();
+
+    /// <summary>All who have something to change.</summary>
+    public IEnumerable<PetItemData> Pets => Account.PetData.PetItemList.Where(pet => pet.AttributesList.Count > 0
+        && Content.Pets.Find(pet.Guid) is { } config && TraitsFor(config).Length > 0);
 
     /// <summary>What a trait of this pet may become.</summary>
     public PetAttributeBaseConfig[] TraitsFor(PetBaseConfig pet) => [.. pet.AttributeList.Select(static trait => trait.Value)

@@ -131,7 +131,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = RepositoryUIForm.IsWaiting(material) || material is ExpendableMaterial
+        m_NewTipRectTransform.Object.Active = RepositoryUIForm.IsWaiting(material) || material is ExpendableMaterial { HasUse: true }
             && Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 

@@ -33,14 +33,12 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
 
     static TraitChoice Of(PetAttributeBaseConfig trait, Action? press = null) => new(trait.IconReference, trait.Name, trait.Desc, trait.Rarity, press);
 
-    /// <summary>All who have something to change.</summary>
     void LoadPetIcon()
     {
         TraitChoice[] pets =
         [
-            .. from pet in Account.Instance.PetData.PetItemList
-               let config = Content.Pets.Find(pet.Guid)
-               where config != null && pet.AttributesList.Count > 0 && fragments.TraitsFor(config).Length > 0
+            .. from pet in fragments.Pets
+               let config = Content.Pets.Find(pet.Guid)!
                select new TraitChoice(config.IconReference, config.Name, config.Desc, AttributeRarity.White,
                () => LoadPetTrait(pet, fragments.TraitsFor(config))),
         ];
