@@ -24,7 +24,8 @@ public static class LoadoutPacking
             {
                 Guid = pet.Guid, Level = pet.Level, Traits = [.. pet.AttributesList], IsCarried = account.PetData.IsCarryPet(pet.Guid),
             })],
-            Props = [.. account.PropData.CarryPropList], Imitations = new(account.PropData.ImitationPropDic),
+            Props = [.. account.PropData.CarryPropList],
+            Imitations = account.PropData.ImitationPropDic.Keys.ToDictionary(static prop => prop, account.PropData.Real),
             CrateColdLevel = account.PropData.AirDropColdLevel, CrateDistanceLevel = account.PropData.AirDropDistanceLevel,
             Drinks = map is ParkourMapConfig ? [] : [.. account.BartendingData.PossessBartendPossessEffectiveDataList], // hardly any would help him run
             Festivals = [.. account.ActivityData.OpenActivityItemList.Select(static festival => festival.Guid)],

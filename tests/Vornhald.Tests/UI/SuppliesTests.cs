@@ -80,6 +80,8 @@ public class SuppliesTests
         game.Press("PropItem");
         game.Press("MenuButton");
         Assert.Equal([mask.Guid], luggage.CarryPropList);
+        Loadout night = Account.Instance.Pack(Account.Instance.CurrentHeroGuid, Database.Get<MapDatabase>().Values[0]);
+        Assert.True(Props.Find(night.Imitations[mask.Guid]) is { Imitatable: true }); // or its crate would be empty
         game.ExpectNoErrors();
     }
 }

@@ -21,19 +21,21 @@ public sealed class PropData
     public List<Guid> RealCarryPropList => [.. CarryPropList.Select(Real)];
 
     /// <summary>What it stands for, or itself.</summary>
-    public Guid Real(Guid prop) => m_ImitationPropDic.TryGetValue(prop, out Guid target) && IsKnown(target) ? target : prop;
+    public Guid Real(Guid prop) => !m_ImitationPropDic.TryGetValue(prop, out Guid target) ? prop : IsKnown(target) ? target : FirstImitated;
+
+    /// <summary>What an imitation stands for until the player chooses, or when the game doesn't know what he chose.</summary>
+    static Guid FirstImitated => Content.Props.Values.First(static other => other.Imitatable).Guid;
 
     /// <summary>Whether there is nothing of its kind in the crate, counting what imitations stand for.</summary>
     public bool IsMissing(Guid prop) => !RealCarryPropList.Contains(Real(prop));
     /// <summary>A place is free, and something at home would fit.</summary>
     public bool HasMoreToPack => CarryPropList.Count < m_AirDropMaxNum && m_PropDic.Keys.Any(prop => IsKnown(prop) && IsMissing(prop));
 
-    /// <summary>An imitation first stands for the first thing that it can.</summary>
     public void AddProp(Guid prop, int count)
     {
         m_PropDic.Append(prop, count);
         if (Content.Props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
-            m_ImitationPropDic[prop] = Content.Props.Values.First(static other => other.Imitatable).Guid;
+            m_ImitationPropDic[prop] = FirstImitated;
     }
 
     /// <summary>Imitations are never used up.</summary>
