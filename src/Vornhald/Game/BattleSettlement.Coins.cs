@@ -4,7 +4,8 @@ namespace Vornhald.Game;
 public sealed partial class BattleSettlement
 {
     const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
-    const int MostCoins = 50_000;
+    /// <summary>For a loop, and for what somebody takes home from an ordinary night unless he has found more than that.</summary>
+    const int MostCoins = 50_000, FullPurse = 8000;
     /// <summary>Nobody gets so far, but a damaged save may say so.</summary>
     const int MostLoops = 1000;
 
@@ -39,7 +40,8 @@ public sealed partial class BattleSettlement
             : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode)
                 : DefeatCoins(night.m_MapMode, night.m_Time, map is ParkourMapConfig run ? run.VictoryTime / 2 : HalfNight));
         int welcome = map is { IsBeginnerMap: true } ? Database.Get<LessonDatabase>().FirstNightCoins : 0;
-        return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found) + welcome, found);
+        int all = (int)((1 + night.m_Deeds.CoinAddition) * earned) + found;
+        return (Math.Min(isEndless ? loops * MostCoins : Math.Clamp(found, FullPurse, MostCoins), all) + welcome, found);
     }
 
     /// <summary>The night has paid twice.</summary>

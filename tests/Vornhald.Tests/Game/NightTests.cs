@@ -167,6 +167,14 @@ public sealed class NightTests : LeftNights
     public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(BattleSettlement.CountCoins(
         new BattleSnapshot { m_MapMode = MapMode.Endless, m_EndlessLoopRound = loops, m_Coin = 300 }, isVictory: false).All, 300, 1_000_000);
 
+    /// <summary>Wages only fill the purse, and all that was found is his.</summary>
+    [Theory]
+    [InlineData(3000, 4500)]
+    [InlineData(7500, 8000)]
+    [InlineData(9000, 9000)]
+    public void A_night_brings_a_full_purse_at_most(int found, int brought) => Assert.Equal(brought, BattleSettlement.CountCoins(
+        new BattleSnapshot { m_MapMode = MapMode.Nightmare, m_Time = 900, m_Coin = found }, isVictory: true).All);
+
     /// <summary>A run up the lane is over in a minute and a half.</summary>
     [Fact]
     public void Whoever_is_caught_halfway_up_the_lane_has_earned_a_third()
