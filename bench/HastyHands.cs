@@ -39,6 +39,9 @@ sealed class HastyHands : IDisposable
     HastyHands(bool hasAll)
     {
         account = begun = FullHouse.Prepare(game, hasAll);
+        // The heroes' page would begin with a new one: two steps from him and one may lead to different buttons.
+        foreach (HeroItemData hero in account.HeroData.HeroItemList)
+            hero.IsNewOff();
         foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group == "Money"))
             wish.Run();
         rich = account.Copy();
