@@ -99,6 +99,48 @@ public class HallTests
         Assert.Null(game.Find("AirDrop/Sign/Label/New"));
     }
 
+    /// <summary>Books, talents and food lie about for weeks otherwise, while he looks for something to get better by.</summary>
+    [Fact]
+    public void Whoever_could_learn_or_grow_tonight_is_marked_on_the_sign_and_on_his_page()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        Openings.See(nameof(OverseasHeroManageUIForm));
+        Openings.See(nameof(PetUIForm));
+        HeroItemData hero = account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!;
+        PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
+        game.Finish(game.Game.LoadHall());
+        ExpectMark("HeroManager", false);
+        ExpectMark("Pet", false);
+
+        Guid book = Database.Get<MaterialBaseDatabase>().GetMaterials<CharacterExpMaterial>()[0].Guid;
+        Guid opener = Database.Get<HeroDatabase>().Find(hero.Guid)!.HeroProficiencyUpgradeMaterial;
+        account.MaterialPackData.AddMaterial(book, 100);
+        ExpectMark("HeroManager", true);
+        account.MaterialPackData.RemoveMaterial(book, 100);
+        ExpectMark("HeroManager", false);
+        account.MaterialPackData.AddMaterial(opener, 1);
+        ExpectMark("HeroManager", true);
+
+        account.MaterialPackData.AddMaterial(Database.Get<MaterialBaseDatabase>().GetMaterials<PetExpMaterial>()[0].Guid, 100);
+        ExpectMark("Pet", false); // its next level takes more than food
+        foreach (MaterialParam needed in Database.Get<PetsDatabase>().Find(pet.Guid)!.MaterialList[0])
+            account.MaterialPackData.AddMaterial(needed.Material.Value!.Guid, needed.Count);
+        ExpectMark("Pet", true);
+
+        game.Forms.Open<OverseasHeroManageUIForm>();
+        game.Pass(1);
+        Assert.True(game.Find("ProficiencyButton/New")!.ActiveInTree);
+        Assert.False(game.Find("HeroDetailButton/New") is { ActiveInTree: true });
+        game.ExpectNoErrors();
+
+        void ExpectMark(string sign, bool isThere)
+        {
+            game.Pass(1);
+            Assert.Equal(isThere, game.Find(sign + "/Sign/Label/New") != null);
+        }
+    }
+
     /// <summary>His first pet has a place then, and his other heroes have seats enough.</summary>
     [Fact]
     public void What_he_gets_in_another_screen_opens_its_place()

@@ -23,6 +23,8 @@ public sealed class MaterialPackData
 
     public MaterialItemData? GetMaterialItemData(Guid guid) => m_Materials.GetValueOrDefault(guid);
     public int GetMaterialCount(Guid guid) => GetMaterialItemData(guid)?.Count ?? 0;
+    /// <summary>The experience that lies in all that he has to read, or to feed.</summary>
+    public long ExpIn<T>() where T : ExpMaterial => Content.Materials.GetMaterials<T>().Sum(kind => (long)kind.Exp * GetMaterialCount(kind.Guid));
 
     public bool CanConsume(IEnumerable<MaterialParam> materials) =>
         materials.All(param => GetMaterialCount(param.Material.Value?.Guid ?? Guid.Empty) >= param.Count);

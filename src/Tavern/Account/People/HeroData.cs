@@ -28,8 +28,6 @@ public sealed class HeroData
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
     public bool NewItem => HeroItemList.Any(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
-    public bool CanBreakThrough => HeroItemList.Any(static hero => hero.CanBreakThrough);
-
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
     public HeroItemData AddHero(Guid guid)
@@ -177,6 +175,14 @@ public sealed class HeroItemData
     /// <summary>He has learned all he can for now, and the price of more lies ready.</summary>
     public bool CanBreakThrough => Content.Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
         && IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList);
+
+    /// <summary>What his next talent takes lies ready.</summary>
+    public bool CanLearnTalent => Content.Heroes.Find(m_Guid) is { } hero && m_HeroProficiencyLevel < hero.OverseasHeroProficiencyConfigList.Count
+        && Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial) > 0;
+
+    /// <summary>There is enough to read for his next level.</summary>
+    public bool CanReadOn => Content.Heroes.ExpToLeave(Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)) is var needed
+        && m_HeroExp < needed && m_HeroExp + Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() >= needed;
 
     /// <summary>Whoever calls it has taken the price.</summary>
     public void HeroInfluenceUpgrade()

@@ -59,6 +59,11 @@ public sealed class PetItemData
     /// <summary>A trait for each level.</summary>
     public IReadOnlyList<Guid> AttributesList => m_AttributesList;
 
+    /// <summary>Food and all else that its next level takes lie ready.</summary>
+    public bool CanGrow => Content.Pets.Find(m_Guid) is { } pet && m_Level < Content.Pets.MaxLevel
+        && m_Exp + Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() >= Content.Pets.GetMaxExp(m_Level)
+        && Account.Instance.MaterialPackData.CanConsume(pet.MaterialList[m_Level - 1]);
+
     /// <summary>Never lifts the level: that takes materials, too.</summary>
     public void AddExp(int exp) => m_Exp += exp;
 

@@ -47,10 +47,11 @@ public sealed partial class HallScene : UIGroupBase
         {
             HasNews = static () => OverseasHeroManageUIForm.HasNews,
             HasOffer = static () => OverseasHeroManageUIForm.HasNews
-                || Account.Instance.OrnamentData.HasOneFor(Account.Instance.CurrentHeroGuidWithUnlock), // a guest wears none
+                || Account.Instance.OrnamentData.HasOneFor(Account.Instance.CurrentHeroGuidWithUnlock) // a guest wears none, nor does he read
+                || Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.CanReadOn == true,
         },
         new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc"),
-        new("Pet", typeof(PetUIForm), "ui/icons/paw"),
+        new("Pet", typeof(PetUIForm), "ui/icons/paw") { HasOffer = static () => Account.Instance.PetData.PetItemList.Any(static pet => pet.CanGrow) },
         new("AirDrop", typeof(AirDropUIForm), "ui/icons/box") { HasOffer = static () => Account.Instance.PropData.HasMoreToPack },
         new("Collection", typeof(CollectionUIForm), "ui/icons/star"),
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon") { Place = "Boat", IsOutside = true },

@@ -12,6 +12,8 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     [At("HeroOverviewPanel/Feature")] RichText m_FeatureRichText;
     Button m_HeroDetailButtonButton;
     Button m_ProficiencyButtonButton;
+    [At("HeroOverviewPanel/HeroDetailButton/New")] SceneObject m_StrengthsNew;
+    [At("HeroOverviewPanel/ProficiencyButton/New")] SceneObject m_TalentsNew;
     Button m_HeroStoryButtonButton;
     Button m_AllHeroesButton;
     AllHeroesPanelUIGroup m_AllHeroesPanel;
@@ -19,8 +21,9 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroStoryPanelUIGroup m_HeroStoryPanel;
 
-    /// <summary>One of them can break through, or somebody whom the player has earned waits at the door.</summary>
-    public static bool HasNews => Account.Instance.HeroData.CanBreakThrough || Everybody.Any(HeroPreviewUIForm.Waits);
+    /// <summary>One of them can break through or learn a talent, or somebody whom the player has earned waits at the door.</summary>
+    public static bool HasNews => Account.Instance.HeroData.HeroItemList.Any(IsReady) || Everybody.Any(HeroPreviewUIForm.Waits);
+    internal static bool IsReady(HeroItemData hero) => hero.CanBreakThrough || hero.CanLearnTalent;
 
     /// <summary>Somebody who has come since the player was here last: one press takes him along.</summary>
     static HeroItemData? Newcomer => Account.Instance.HeroData.HeroItemList.FirstOrDefault(static hero => hero.IsNew);
@@ -78,6 +81,8 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_LevelTextRichText.Text = Ls("Hero.Level", Selected.FullLevel);
         m_FeatureRichText.Text = $"{TextMarks.Highlighted(Ls("Default"))}\n{Text(hero.AttributeText)}";
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
+        m_StrengthsNew.Active = Selected.CanBreakThrough || Selected.CanReadOn;
+        m_TalentsNew.Active = Selected.CanLearnTalent;
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
     }
 

@@ -48,7 +48,7 @@ public sealed class PetUIForm : PageUIForm
 
     public override void OnInit()
     {
-        Selected = All[0];
+        Selected = Array.Find(All, static pet => Pets.GetPetItemData(pet.Guid)?.CanGrow == true) ?? All[0];
         base.OnInit();
         m_OpenButton.Click += () => m_PetListPanel.Open();
         m_UseButton.Click += () => Take(along: true);
