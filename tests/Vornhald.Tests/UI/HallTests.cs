@@ -131,7 +131,7 @@ public class HallTests
         game.Forms.Open<OverseasHeroManageUIForm>();
         game.Pass(1);
         Assert.True(game.Find("ProficiencyButton/New")!.ActiveInTree);
-        Assert.False(game.Find("HeroDetailButton/New") is { ActiveInTree: true });
+        Assert.All(["HeroDetailButton/New", "OrnamentButton/New"], button => Assert.Null(game.Find(button)));
         game.ExpectNoErrors();
 
         void ExpectMark(string sign, bool isThere)

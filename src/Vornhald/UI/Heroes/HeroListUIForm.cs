@@ -16,6 +16,7 @@ public abstract class HeroListUIForm : PageUIForm
     Button m_OrnamentButton;
     [At("HeroPreview/OrnamentButton/Icon")] Image m_OrnamentImage;
     [At("HeroPreview/OrnamentButton/Label")] RichText m_OrnamentRichText;
+    [At("HeroPreview/OrnamentButton/New")] SceneObject m_OrnamentNew;
     HeroSkinChangePanelUIGroup m_HeroSkinChangePanel;
 
     List<OverseasHeroItem> cells = [];
@@ -108,6 +109,7 @@ public abstract class HeroListUIForm : PageUIForm
         OrnamentConfig? worn = Account.Instance.OrnamentData.GetHeroEquippedOrnament(Selected.Guid);
         Bind.Sprite(this, m_OrnamentImage, worn?.IconReference ?? "ui/icons/plus");
         m_OrnamentRichText.Text = Text(worn?.Name ?? "Forms/Ornaments.One");
+        m_OrnamentNew.Active = Account.Instance.OrnamentData.HasOneFor(Selected.Guid);
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
         m_HeroStateImageActiveRectTransform.Object.Active = goes;
         m_EnableHeroButton.Object.Active = !goes;
