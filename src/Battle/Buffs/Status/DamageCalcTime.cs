@@ -24,6 +24,10 @@ public struct ChainSawPurpleStickTag
     public Vector2 Place;
     /// <summary>Whether it has changed its look. It lives a full life from then on.</summary>
     public bool IsIn;
+    /// <summary>Where it begins, from whom it is stuck in: its blade is what sticks, not its handle.</summary>
+    public Vector2 Offset;
+    /// <summary>Where the creature looked. The saw turns with it.</summary>
+    public bool LooksLeft;
 }
 
 sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
@@ -52,19 +56,20 @@ sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
     }
 
     [None<Destroy>]
-    void Stick(Job j, ref ChainSawPurpleStickTag tag, ref Translation place, ref NonUniformScale scale, ref SpriteSheetParticleData look,
-        ref EquipmentLogicData saw)
+    void Stick(Job j, ref ChainSawPurpleStickTag tag, ref Translation place, ref Rotation rotation, ref NonUniformScale scale,
+        ref SpriteSheetParticleData look, ref EquipmentLogicData saw, in LocalToWorld at)
     {
         if (j.TryGet(tag.StickEntity, out LocalToWorld enemy) && !j.Has<Dead>(tag.StickEntity))
         {
+            bool looksLeft = j.TryGet(tag.StickEntity, out SpriteUv picture) && picture.FlipX;
             if (!tag.IsIn)
             {
-                (tag.IsIn, saw.Timer) = (true, 0);
+                (tag.IsIn, saw.Timer, tag.Offset, tag.LooksLeft) = (true, 0, at.Position - enemy.Position, looksLeft);
                 look = Particles[(int)SpriteSheetParticleValue.ChainSawRotarySquidStickLoop] with { LifeTime = MathUtility.Infinity };
             }
-            bool looksLeft = j.TryGet(tag.StickEntity, out SpriteUv picture) && picture.FlipX;
-            scale.X = MathF.CopySign(scale.X, looksLeft ? -1 : 1);
-            place.XY = j.Beside(j.Self, enemy.Position);
+            if (looksLeft != tag.LooksLeft)
+                (tag.LooksLeft, tag.Offset.X, rotation.Angle, scale.X) = (looksLeft, -tag.Offset.X, -rotation.Angle, -scale.X);
+            place.XY = j.Beside(j.Self, enemy.Position + tag.Offset);
             return;
         }
         place.XY = tag.Place;

@@ -361,18 +361,23 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(DamageCalcTimeBuffSystem));
         Hero(test);
-        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple(), new NonUniformScale(1, 1), new SpriteSheetParticleData(),
-            new EquipmentLogicData { Timer = 5 });
+        Entity saw = test.Create(new Translation(0, 1), new LocalToWorld(), new Rotation(), new ChainSawLogic(), new Purple(), new NonUniformScale(1, 1),
+            new SpriteSheetParticleData(), new EquipmentLogicData { Timer = 5 });
         Entity unit = Enemy(test, new(3, 0));
         test.World.Put(unit, new DamageCalcTime { AddTime = 0.1f, TargetTime = 0.25f, Time = -1 });
         test.Get<Buf<DamageEvent>>(unit).Add(new DamageEvent { AttackerBullet = saw });
         Entity giver = test.Create(new BuffCreator(), new DamageCalcTime(), new Buf<ActingOnEntityBuffer>());
         test.Get<Buf<ActingOnEntityBuffer>>(giver).Add(new ActingOnEntityBuffer(saw, unit));
         test.Tick(Tenth, times: 2);
-        Assert.Equal(0, test.Get<Translation>(saw).X);
+        Assert.Equal(5, test.Get<EquipmentLogicData>(saw).Timer);
         test.Tick(Tenth, times: 3);
-        Assert.Equal(3, test.Get<Translation>(saw).X);
         Assert.Equal(0, test.Get<EquipmentLogicData>(saw).Timer); // a full life from then on
+        test.Get<Translation>(unit).X += 2;
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(new Vector2(2, 1), test.Get<Translation>(saw).XY); // its blade stays where it is in him
+        test.Get<SpriteUv>(unit).FlipX ^= true;
+        test.Tick(Tenth);
+        Assert.Equal(new Vector2(8, 1), test.Get<Translation>(saw).XY); // and turns with him
         test.World.Add<Dead>(unit);
         test.Tick(Tenth);
         Assert.Equal(new Vector2(0, 1), test.Get<Translation>(saw).XY);

@@ -432,7 +432,17 @@ public sealed class PartTests
             return fight.Made(6) > 2;
         },
         ["Trimmer.Gold"] = static fight => fight.Sees(8, () => fight.Test.World.Query<Coin>().Count > 0),
-        ["Trimmer.Purple"] = static fight => fight.Sees<ChainSawPurpleStickTag>(8),
+        ["Trimmer.Purple"] = static fight =>
+        {
+            Entity saw = default;
+            if (!fight.SeesShot(8, shot => fight.Test.World.TryGet(saw = shot, out ChainSawPurpleStickTag stuck) && stuck.IsIn))
+                return false;
+            Entity creature = fight.Test.Get<ChainSawPurpleStickTag>(saw).StickEntity;
+            fight.Move(creature, fight.At(creature) * 10); // it takes the saw along, which goes on cutting it
+            fight.Test.Tick(times: 5);
+            float lost = fight.Lost(creature);
+            return fight.Sees(2, () => fight.Lost(creature) > lost);
+        },
         ["RocketCat.Green"] = static fight =>
         {
             fight.Test.Tick(times: 5);
