@@ -75,6 +75,8 @@ public struct RushMark
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
     const float RecoverTime = 0.5f, Straight = 0.99f, Swinging = 0.5f;
+    /// <summary>How far beyond the edge of the view a rush leads that bounces off it.</summary>
+    const float Beyond = 0.2f;
 
     Vector2 view;
 
@@ -113,7 +115,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         };
         way = j.Has<DespairShadow>(j.Self) ? Vector2.UnitY : way.Direction();
         if (dash.WarningAreaRadius > 0)
-            Mark(j, dash, ref dashing, place.Position, way);
+            Mark(j, dash, ref dashing, place.Position, ref way);
         j.Put(j.Self, dashing);
         j.Put(j.Self, new DirectionData { Value = way });
     }
@@ -128,17 +130,33 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
     }
 
     /// <summary>Red lies wherever it will touch somebody.</summary>
-    void Mark(Job j, in Dash dash, ref Dashing dashing, Vector2 from, Vector2 way)
+    void Mark(Job j, in Dash dash, ref Dashing dashing, Vector2 from, ref Vector2 way)
     {
         float size = j.TryGet(j.Self, out NonUniformScale scale) ? scale.X : 1;
         float radius = Math.Max(dash.WarningAreaRadius * size, dashing.AttackData.Reach(Services.EnemySpawn.LiquorData.EnemyAttackRangeAddRatio));
-        float length = dashing.Timer * dash.Speed;
-        if (dash.HasRebound)
-            length = Math.Min(length, ToEdge(from - HeroPos, way));
-        dashing.Goal = j.Has<IgnoreObstacles>(j.Self) ? from + way * length : Map.Reach(from, way * length, isPlayer: true);
+        dashing.Goal = FindGoal(j, dash, dashing.Timer, from, ref way);
         if (dash.Speed == 0 && j.TryGet(j.Self, out Leviathan mind))
             radius += mind.SkillRotateOffset.Length() + Swinging;
         Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(dashing.Goal, 0), radius, MathUtility.Infinity) { Runner = j.Self });
+    }
+
+    /// <summary>Where the rush is after some time. Whoever bounces, and has come to what stands in his way, turns away from it.</summary>
+    Vector2 FindGoal(Job j, in Dash dash, float seconds, Vector2 from, ref Vector2 way)
+    {
+        float length = seconds * dash.Speed;
+        bool passes = j.Has<IgnoreObstacles>(j.Self);
+        if (!dash.HasRebound)
+            return passes ? from + way * length : Map.Reach(from, way * length, isPlayer: true);
+        foreach (Vector2 next in (ReadOnlySpan<Vector2>)[way, new(-way.X, way.Y), new(way.X, -way.Y), -way])
+        {
+            Vector2 step = next * Math.Min(length, ToEdge(from - HeroPos, next) + Beyond);
+            Vector2 goal = passes ? from + step : Map.Reach(from, step, isPlayer: true);
+            if (goal == from)
+                continue;
+            way = next;
+            return goal;
+        }
+        return from;
     }
 
     /// <summary>Measures the way from a place, seen from the hero, to the edge of the view, which throws the creature back.</summary>
@@ -190,6 +208,11 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
                     place.XY = NextOnWay(j, dash, ref dashing, ref direction, place.XY);
                     break;
                 }
+                if (dash.HasRebound)
+                {
+                    place.XY = FindGoal(j, dash, Dt, place.XY, ref direction.Value);
+                    break;
+                }
                 var step = direction.Value * (dash.Speed * Dt);
                 place.XY = j.Has<IgnoreObstacles>(j.Self) ? place.XY + step : Map.Walk(place.XY, step, isPlayer: true);
                 break;
@@ -219,7 +242,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             direction.Value = way.Direction();
         else if (Vector2.Dot(way.Direction(), direction.Value) < Straight)
         {
-            Mark(j, dash, ref dashing, place, direction.Value);
+            Mark(j, dash, ref dashing, place, ref direction.Value);
             way = dashing.Goal - place;
         }
         return place + way.Direction() * Math.Min(dash.Speed * Dt, way.Length());
@@ -252,10 +275,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         if (dash.IsSpin)
             j.Put(j.Self, dash.Spin);
         if (dash.HasRebound)
-            j.Put(j.Self, new Rebound
-            {
-                Count = -1, IsOpenRecycle = true, IsOpenObstacle = !j.Has<IgnoreObstacles>(j.Self), Time = MathUtility.Infinity,
-            });
+            j.Put(j.Self, new Rebound { Count = -1, IsOpenRecycle = true, Time = MathUtility.Infinity });
         if (!dash.IsRemoveCollider)
             return;
         j.Put(j.Self, new LockHp { Time = MathUtility.Infinity });

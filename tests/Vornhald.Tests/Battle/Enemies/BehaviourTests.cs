@@ -29,6 +29,22 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((false, false, 0), (test.Has<Spin>(enemy), test.Has<Rebound>(enemy), test.Get<Rotation>(enemy).Angle));
     }
 
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(1, 5)]
+    [InlineData(0, 10)]
+    [InlineData(1, 10)]
+    public void Whoever_bounces_off_a_wall_or_the_edge_of_the_view_runs_on(float red, int wall)
+    {
+        const int View = 20, Size = 100;
+        (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (View, View);
+        test.Battle.Get<PathFindingGrid>().SetGrid(Size, Size, 1, new(-Size / 2),
+            [.. Enumerable.Range(0, Size * Size).Select(cell => cell % Size != Size / 2 - wall - 1 || wall >= View / 2)]);
+        var enemy = Enemy(9.9f, new Rotation(), new Dash { IsFixTime = true, FixTime = 1.5f, Speed = 20, HasRebound = true, WarningAreaRadius = red });
+        test.Tick(0.02f, 78);
+        Assert.Equal(30 - 9.9f - 2 * wall, X(enemy), 2f);
+    }
+
     [Fact]
     public void A_pause_stops_behaviours_and_their_time()
     {

@@ -6,7 +6,7 @@ public abstract class CreatureTests : IDisposable
     private protected readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type =>
         type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract
         && (type.Namespace == "Vornhald.Battle.Enemies"
-            || type.Name is "TransformSystem" or "DestroySystem" or "QuadrantSystem" or "LifeSystem"))]);
+            || type.Name is "TransformSystem" or "DestroySystem" or "QuadrantSystem" or "LifeSystem" or "ReboundBuffSystem"))]);
     protected readonly Entity hero;
 
     protected CreatureTests()
