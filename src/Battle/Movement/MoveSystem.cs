@@ -6,6 +6,8 @@ sealed class MoveSystem : BattleSystem
     const float FacingDeadZone = 1, Standing = 0.01f, LongStop = 120, DepthPeriod = 0.15f;
 
     float dt, heroX, depthTimer;
+    /// <summary>Where enemies want to go.</summary>
+    Vector2 target;
     bool pushesFully;
 
     protected override bool Begin()
@@ -14,8 +16,9 @@ sealed class MoveSystem : BattleSystem
         ICenterControlComponent center = Services.CenterControlComponent;
         heroX = center.PlayerPosProp.X;
         pushesFully = Services.Control.AxisValue.LengthSquared() > 0.99f; // a stick at its edge may be a hair short of 1
+        target = center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp;
         if (Map.Valid)
-            Map.Aim(center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp);
+            Map.Aim(target);
         return Map.Valid;
     }
 
@@ -49,7 +52,8 @@ sealed class MoveSystem : BattleSystem
     {
         Vector2 step = agent.Velocity * dt;
         bool isPushed = Vector2.Dot(step, direction.Value) < 0; // back to the wall: on his way round it he would only tremble
-        place.XY = isPushed ? Map.Push(place.XY, step) : Map.Chase(place.XY, step);
+        bool leaves = Vector2.Dot(direction.Value, target - place.XY) < 0; // the way round a wall would lead him back, again and again
+        place.XY = isPushed ? Map.Push(place.XY, step) : leaves ? Map.Walk(place.XY, step, isPlayer: false) : Map.Chase(place.XY, step);
         Face(ref sprite, place, direction.Value.X);
     }
 

@@ -51,6 +51,20 @@ public sealed class MovementTests
         Assert.Equal([2.6f, 5.2f, 2.6f, 5.2f], creatures.Select(it => MathF.Round(w.Get<ORCAAgent>(it).MaxSpeed, 2)));
     }
 
+    [Fact]
+    public void Who_marches_past_the_hero_goes_along_a_wall_and_on()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50),
+            [.. Enumerable.Range(0, 100 * 100).Select(static cell => cell % 100 != 55 || cell / 100 > 60)]); // up to 11 above the hero
+        Entity creature = Enemy(w, new(3, 0));
+        w.World.Remove<UpdateDir>(creature);
+        w.Get<DirectionData>(creature).Value = new Vector2(0.8f, 0.6f);
+        w.Tick(times: 600);
+        Assert.True(w.Get<Translation>(creature).X > 6);
+    }
+
     /// <summary>He walks at 2.6 a second, and the hero runs away at nearly twice that.</summary>
     [Fact]
     public void Nobody_runs_away_from_a_boss()
