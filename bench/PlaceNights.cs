@@ -87,15 +87,16 @@ static class PlaceNights
                     Database.FileOf(Database.Get<EnemyDatabase>().Values[world.Get<Enemy>(creature).Index])) ?? ""
                 };
             float distance = Vector2.Distance(world.Get<Translation>(creature).XY, hero);
-            life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
+            // What it does before it comes after him isn't held against it afterwards.
+            bool hasOtherPlans = world.Has<FollowPath>(creature) || world.TryGet(creature, out ProximityEffect ambush) && ambush.Stage == AmbushStage.Waiting;
+            life.Beside = hp < life.Hp || hasOtherPlans ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
             Vector2 place = world.Get<Translation>(creature).XY;
             // Whom the hero has left behind begins anew at the edge of the field, and may be left behind again.
             bool beginsAnew = Vector2.Distance(place, life.Place) > Jump;
-            life.SinceAway = distance < Away || beginsAnew ? 0 : life.SinceAway + 0.5f;
+            life.SinceAway = distance < Away || beginsAnew || hasOtherPlans ? 0 : life.SinceAway + 0.5f;
             life.Place = place;
             life.Hp = hp;
-            bool hasOtherPlans = world.Has<FollowPath>(creature) || world.TryGet(creature, out ProximityEffect ambush) && ambush.Stage == AmbushStage.Waiting;
-            string? fault = life.IsOdd || hasOtherPlans ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
+            string? fault = life.IsOdd ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
                 : life.SinceAway >= LongAway ? $"didn't come near him for {LongAway} s" : null;
             if (fault != null)
             {
