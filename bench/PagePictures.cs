@@ -29,6 +29,7 @@ static class PagePictures
         string locale = rest.FirstOrDefault(TextTables.Locales.Contains) ?? TextTables.Locales[0];
         Window[] wanted = [.. shapes.Where(shape => rest.Contains(shape.ToString()))];
         string[] names = [.. rest.Where(word => word != locale && !char.IsDigit(word[0]))];
+        bool isAnyDrawn = false;
         Parallel.ForEach([false, true], isRich =>
         {
             using var game = new GameDriver(locale: locale);
@@ -43,10 +44,13 @@ static class PagePictures
             foreach (string error in game.Errors)
                 Console.Error.WriteLine(error);
             if (drawn.Count == 0)
-                throw new WrongWordException($"No page is called \"{string.Join(' ', names)}\".");
+                return;
+            isAnyDrawn = true;
             foreach (Window window in wanted is [] ? shapes : wanted)
                 SaveSheet(own, drawn, window.ToString());
         });
+        if (!isAnyDrawn)
+            throw new WrongWordException($"No page is called \"{string.Join(' ', names)}\".");
     }
 
     /// <summary>Stops wherever there is something to see.</summary>
