@@ -64,80 +64,60 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>Whom a victory has brought to the door, and what he could wear, nobody finds who isn't told.</summary>
+    /// <summary>Whom a victory has brought to the door, what he could wear and what lies about for weeks, nobody finds who isn't told.</summary>
     [Fact]
-    public void A_hero_who_waits_at_the_door_is_marked_on_the_sign_and_so_is_what_nobody_wears_or_has_packed()
+    public void Whatever_would_make_the_next_night_easier_is_marked_on_its_sign_and_on_the_heroes_page()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        Openings.See(nameof(OverseasHeroManageUIForm));
-        Openings.See(nameof(AirDropUIForm));
-        game.Finish(game.Game.LoadHall());
-        game.Pass(1);
-        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
-        account.AddTaskProgress("Victory", 1);
-        game.Pass(1);
-        Assert.NotNull(game.Find("HeroManager/Sign/Label/New"));
-        Claim.Take([], () => account.HeroData.AddHero(OverseasHeroManageUIForm.Everybody.First(HeroPreviewUIForm.Waits).Guid));
-        game.Pass(1);
-        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
-        OrnamentItemData ring = account.OrnamentData.AddOrnament(Database.Get<OrnamentDatabase>().Values[0].Guid);
-        game.Pass(1);
-        Assert.NotNull(game.Find("HeroManager/Sign/Label/New"));
-        OrnamentData.EquipOrnament(account.CurrentHeroGuid, ring);
-        game.Pass(1);
-        Assert.Null(game.Find("HeroManager/Sign/Label/New"));
-
-        Assert.Null(game.Find("AirDrop/Sign/Label/New"));
-        Guid flare = Database.Get<PropsDatabase>().Values[0].Guid;
-        account.PropData.AddProp(flare, 2);
-        game.Pass(1);
-        Assert.NotNull(game.Find("AirDrop/Sign/Label/New"));
-        account.PropData.AddCarryProp(flare);
-        account.PropData.UnLockAirDropField(); // a free place, and nothing else for it
-        game.Pass(1);
-        Assert.Null(game.Find("AirDrop/Sign/Label/New"));
-    }
-
-    /// <summary>Books, talents and food lie about for weeks otherwise, while he looks for something to get better by.</summary>
-    [Fact]
-    public void Whoever_could_learn_or_grow_tonight_is_marked_on_the_sign_and_on_his_page()
-    {
-        using var game = new GameDriver();
-        Account account = game.NewPlayer();
-        Openings.See(nameof(OverseasHeroManageUIForm));
-        Openings.See(nameof(PetUIForm));
-        HeroItemData hero = account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!;
+        foreach (Type page in (Type[])[typeof(OverseasHeroManageUIForm), typeof(AirDropUIForm), typeof(PetUIForm)])
+            Openings.See(page.Name);
+        MaterialPackData pack = account.MaterialPackData;
         PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
         game.Finish(game.Game.LoadHall());
-        ExpectMark("HeroManager", false);
-        ExpectMark("Pet", false);
+        ExpectMarks();
 
+        account.AddTaskProgress("Victory", 1);
+        ExpectMarks("HeroManager");
+        Claim.Take([], () => account.HeroData.AddHero(OverseasHeroManageUIForm.Everybody.First(HeroPreviewUIForm.Waits).Guid));
+        ExpectMarks();
+        OrnamentItemData ring = account.OrnamentData.AddOrnament(Database.Get<OrnamentDatabase>().Values[0].Guid);
+        ExpectMarks("HeroManager");
+        OrnamentData.EquipOrnament(account.CurrentHeroGuid, ring);
+        ExpectMarks();
         Guid book = Database.Get<MaterialBaseDatabase>().GetMaterials<CharacterExpMaterial>()[0].Guid;
-        Guid opener = Database.Get<HeroDatabase>().Find(hero.Guid)!.HeroProficiencyUpgradeMaterial;
-        account.MaterialPackData.AddMaterial(book, 100);
-        ExpectMark("HeroManager", true);
-        account.MaterialPackData.RemoveMaterial(book, 100);
-        ExpectMark("HeroManager", false);
-        account.MaterialPackData.AddMaterial(opener, 1);
-        ExpectMark("HeroManager", true);
+        pack.AddMaterial(book, 100);
+        ExpectMarks("HeroManager");
+        pack.RemoveMaterial(book, 100);
+        ExpectMarks();
 
-        account.MaterialPackData.AddMaterial(Database.Get<MaterialBaseDatabase>().GetMaterials<PetExpMaterial>()[0].Guid, 100);
-        ExpectMark("Pet", false); // its next level takes more than food
+        Guid flare = Database.Get<PropsDatabase>().Values[0].Guid;
+        account.PropData.AddProp(flare, 2);
+        ExpectMarks("AirDrop");
+        account.PropData.AddCarryProp(flare);
+        account.PropData.UnLockAirDropField(); // a free place, and nothing else for it
+        ExpectMarks();
+
+        pack.AddMaterial(Database.Get<MaterialBaseDatabase>().GetMaterials<PetExpMaterial>()[0].Guid, 100);
+        ExpectMarks(); // its next level takes more than food
         foreach (MaterialParam needed in Database.Get<PetsDatabase>().Find(pet.Guid)!.MaterialList[0])
-            account.MaterialPackData.AddMaterial(needed.Material.Value!.Guid, needed.Count);
-        ExpectMark("Pet", true);
+            pack.AddMaterial(needed.Material.Value!.Guid, needed.Count);
+        ExpectMarks("Pet");
+        pack.AddMaterial(Database.Get<HeroDatabase>().Find(account.CurrentHeroGuid)!.HeroProficiencyUpgradeMaterial, 1);
+        ExpectMarks("HeroManager", "Pet");
 
         game.Forms.Open<OverseasHeroManageUIForm>();
         game.Pass(1);
-        Assert.True(game.Find("ProficiencyButton/New")!.ActiveInTree);
-        Assert.All(["HeroDetailButton/New", "OrnamentButton/New"], button => Assert.Null(game.Find(button)));
+        game.Forms.Get<OverseasHeroManageUIForm>()!.Select(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!);
+        game.Pass(1);
+        Assert.Equal(["ProficiencyButton"], new[] { "ProficiencyButton", "HeroDetailButton", "OrnamentButton" }
+            .Where(button => game.Find(button + "/New") != null));
         game.ExpectNoErrors();
 
-        void ExpectMark(string sign, bool isThere)
+        void ExpectMarks(params string[] signs)
         {
             game.Pass(1);
-            Assert.Equal(isThere, game.Find(sign + "/Sign/Label/New") != null);
+            Assert.Equal(signs, new[] { "HeroManager", "AirDrop", "Pet" }.Where(sign => game.Find(sign + "/Sign/Label/New") != null));
         }
     }
 

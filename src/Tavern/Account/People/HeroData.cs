@@ -180,6 +180,9 @@ public sealed class HeroItemData
     public bool CanLearnTalent => Content.Heroes.Find(m_Guid) is { } hero && m_HeroProficiencyLevel < hero.OverseasHeroProficiencyConfigList.Count
         && Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial) > 0;
 
+    /// <summary>One press makes him able to do something new.</summary>
+    public bool IsReady => CanBreakThrough || CanLearnTalent;
+
     /// <summary>There is enough to read for his next level.</summary>
     public bool CanReadOn => Content.Heroes.ExpToLeave(Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)) is var needed
         && m_HeroExp < needed && m_HeroExp + Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() >= needed;

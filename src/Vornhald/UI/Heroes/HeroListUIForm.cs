@@ -181,7 +181,7 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
         HeroConfig hero = Content.Heroes.Find(Hero.Guid)!;
         ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
-        m_NewRectTransform.Object.Active = Hero != selected && OverseasHeroManageUIForm.IsReady(Hero);
+        m_NewRectTransform.Object.Active = Hero != selected && Hero.IsReady;
         Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
     }
 }

@@ -41,7 +41,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
     protected override void OnOpen()
     {
         hero = Given;
-        m_LevelUpButtonButton.CallsWhile(static () => ExpItem.Owned<CharacterExpMaterial>().Any());
+        m_LevelUpButtonButton.CallsWhile(static () => Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() > 0);
         m_BreakThoughButtonButton.CallsWhile(() => hero.CanBreakThrough);
         RefreshHeroDetail();
     }

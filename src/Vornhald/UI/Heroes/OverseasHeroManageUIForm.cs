@@ -22,8 +22,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     HeroStoryPanelUIGroup m_HeroStoryPanel;
 
     /// <summary>One of them can break through or learn a talent, or somebody whom the player has earned waits at the door.</summary>
-    public static bool HasNews => Account.Instance.HeroData.HeroItemList.Any(IsReady) || Everybody.Any(HeroPreviewUIForm.Waits);
-    internal static bool IsReady(HeroItemData hero) => hero.CanBreakThrough || hero.CanLearnTalent;
+    public static bool HasNews => Account.Instance.HeroData.HeroItemList.Any(static hero => hero.IsReady) || Everybody.Any(HeroPreviewUIForm.Waits);
 
     /// <summary>Somebody who has come since the player was here last: one press takes him along.</summary>
     static HeroItemData? Newcomer => Account.Instance.HeroData.HeroItemList.FirstOrDefault(static hero => hero.IsNew);

@@ -120,9 +120,8 @@ public sealed class PetUIForm : PageUIForm
         m_LevelUpButton.Object.Active = !isGrown && !isFull;
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
-        List<PetExpMaterial> food = Content.Materials.GetMaterials<PetExpMaterial>();
-        m_LevelUpButton.CallsWhile(() => food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
-        PetFoodItem.Fill(this, m_FoodRectTransform, food).Forget();
+        m_LevelUpButton.CallsWhile(static () => Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() > 0);
+        PetFoodItem.Fill(this, m_FoodRectTransform, Content.Materials.GetMaterials<PetExpMaterial>()).Forget();
     }
 }
 
