@@ -1,3 +1,6 @@
+using Engine.Data;
+using Microsoft.Extensions.Logging.Abstractions;
+
 namespace Tests.Config;
 
 public sealed class UsedContentTests
@@ -110,6 +113,34 @@ public sealed class UsedContentTests
     public void Texts_use_the_words_of_the_house() => None(content.WordMistakes());
     [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
+
+    /// <summary>Whoever reads it keeps them for that. What everything takes needs no list.</summary>
+    [Fact]
+    public void Materials_are_good_for_what_they_say()
+    {
+        MaterialBaseDatabase materials = Content.Load<MaterialBaseDatabase>();
+        OrnamentDatabase ornaments = Database.Get<OrnamentDatabase>();
+        PropsDatabase supplies = Database.Get<PropsDatabase>();
+        var uses = new Dictionary<string, IEnumerable<MaterialParam>>
+        {
+            ["house rule"] = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SelectMany(static row => row.Skills)
+                .SelectMany(static rule => rule.Value!.MaterialNeedNum),
+            ["breakthrough"] = Taken(Database.Get<HeroDatabase>().OverseasHeroBreakThoughNeeds),
+            ["ornament"] = Taken([ornaments.UpgradeMaterialsWhite, ornaments.UpgradeMaterialsBlue, ornaments.UpgradeMaterialsPurple]),
+            ["pet"] = Database.Get<PetsDatabase>().Values.SelectMany(static pet => pet.MaterialList).SelectMany(static level => level),
+            ["supplies"] = Taken([.. supplies.AirDropCDMaterial, .. supplies.AirDropDisMaterial, .. supplies.AirDropFieldMaterial]),
+        };
+        var texts = new TextTables(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
+        foreach (MaterialBase material in materials.Values)
+        {
+            string[] takers = [.. uses.Where(use => use.Value.Any(part => part.Material.Value == material)).Select(static use => use.Key)];
+            string words = material.Desc.Of(texts);
+            if (takers.Length > 0 && takers.Length < uses.Count)
+                Assert.True(takers.SequenceEqual(uses.Keys.Where(words.Contains)), $"\"{words}\" But it goes into: {string.Join(", ", takers)}.");
+        }
+
+        static IEnumerable<MaterialParam> Taken(IEnumerable<ItemNeeds> prices) => prices.SelectMany(static price => price.MaterialList);
+    }
 
     /// <summary>What stays unused stands in <see cref="Unreached"/> with its reason.</summary>
     [Fact]
