@@ -32,7 +32,7 @@ sealed class FormKeys(UIComponent forms)
         }
         heardBy = forms.Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
-        steering.RemoveWhere(key => !input.IsHeld(key));
+        steering.RemoveWhere(static key => !App.Current.Input.IsHeld(key));
         foreach (KeyEvent key in input.Keys)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
