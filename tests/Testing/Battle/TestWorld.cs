@@ -97,12 +97,12 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public SettingData Settings { get; } = new() { GraphicLevel = GraphicLevel.High };
 
     public List<string> Sounds { get; } = [];
-    /// <summary>The latest of them.</summary>
-    public SoundInstance Sound { get; private set; } = SoundInstance.Silent;
+    /// <summary>Stands for all of them, and knows where the latest was.</summary>
+    public SoundInstance Sound { get; } = new() { Width = 1, IsPlaying = false };
     public SoundInstance StartEvent(string path, bool autoRelease = true)
     {
         Sounds.Add(path);
-        return Sound = new SoundInstance { Width = 1 };
+        return Sound;
     }
 
     public float CameraRectWidth { get; set; } = 27;
