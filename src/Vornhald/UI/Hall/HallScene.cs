@@ -203,7 +203,11 @@ public sealed partial class HallScene : UIGroupBase
 
     TouchFunction? Newest => places.FirstOrDefault(static place => Openings.IsNew(place.Function.Screen.Name)).Function;
 
-    void Send(TouchFunction function, RectTransform place) => errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+    void Send(TouchFunction function, RectTransform place)
+    {
+        visited.Add(function); // who only passes by still finds its mark
+        errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+    }
 
     /// <summary>The hero walks to where it is. What has no place here opens at once.</summary>
     internal void GoTo(Type screen)
@@ -329,8 +333,6 @@ public sealed partial class HallScene : UIGroupBase
         if (found == near)
             return;
         near = found;
-        if (near != null)
-            visited.Add(near);
         if (near == next)
             next = null;
         ShowWays();
