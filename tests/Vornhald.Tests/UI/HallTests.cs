@@ -112,6 +112,8 @@ public class HallTests
         game.Pass(1);
         Assert.Equal(["ProficiencyButton"], new[] { "ProficiencyButton", "HeroDetailButton", "OrnamentButton" }
             .Where(button => game.Find(button + "/New") != null));
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.HeroProficiencyUpgrade();
+        Assert.False(OverseasHeroManageUIForm.HasNews); // the next talent sleeps until a breakthrough
         game.ExpectNoErrors();
 
         void ExpectMarks(params string[] signs)

@@ -176,8 +176,9 @@ public sealed class HeroItemData
     public bool CanBreakThrough => Content.Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
         && IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList);
 
-    /// <summary>What his next talent takes lies ready.</summary>
-    public bool CanLearnTalent => Content.Heroes.Find(m_Guid) is { } hero && m_HeroProficiencyLevel < hero.OverseasHeroProficiencyConfigList.Count
+    /// <summary>What his next talent takes lies ready, and it works at once: most wait for a breakthrough.</summary>
+    public bool CanLearnTalent => Content.Heroes.Find(m_Guid) is { } hero
+        && hero.OverseasHeroProficiencyConfigList.ElementAtOrDefault(m_HeroProficiencyLevel)?.ActiveNeedInfluenceLevel <= m_HeroInfluenceLevel
         && Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial) > 0;
 
     /// <summary>One press makes him able to do something new.</summary>
