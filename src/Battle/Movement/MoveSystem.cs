@@ -47,17 +47,20 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(ResetAttackOffsetZ));
     }
 
+    /// <summary>Only who comes for the hero is led round walls: whoever marches past him would be led back to him, again and again.</summary>
     [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy, Escaping>]
     void EnemyMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
         Vector2 step = agent.Velocity * dt;
-        bool isPushed = Vector2.Dot(step, direction.Value) < 0; // back to the wall: on his way round it he would only tremble
-        bool leaves = Vector2.Dot(direction.Value, target - place.XY) < 0; // the way round a wall would lead him back, again and again
-        place.XY = isPushed ? Map.Push(place.XY, step) : leaves ? Map.Walk(place.XY, step, isPlayer: false) : Map.Chase(place.XY, step);
+        bool isPushedBack = Vector2.Dot(direction.Value, step) < 0;
+        bool marchesPast = Vector2.Dot(direction.Value, target - place.XY) < 0;
+        place.XY = isPushedBack ? Map.Push(place.XY, step) // with a wall behind him he would only tremble on his way round it
+            : marchesPast ? Map.Walk(place.XY, step, isPlayer: false)
+            : Map.Chase(place.XY, step);
         Face(ref sprite, place, direction.Value.X);
     }
 
-    /// <summary>The way round a wall that others take would lead him back to the hero.</summary>
+    /// <summary>Whoever flees is never led round walls, not even where he runs towards a decoy that others are after.</summary>
     [FreeToMove, All<Enemy, Escaping>, None<IgnoreObstacles, Dash, ParkourEnemy>]
     void FleeJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
