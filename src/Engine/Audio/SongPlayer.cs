@@ -129,15 +129,15 @@ sealed class SongPlayer
     public SongPlayer? Next { get; set; }
     public int Turns { get; init; }
 
-    /// <summary>The bar that is played at that moment, and how much of it is over. Once the last note has begun, 0 is where the next turn begins.</summary>
-    double Bar(long at) => (at - turnStart) / barLength;
+    /// <summary>The bar that is played at that moment, counted through all turns, and how much of it is over.</summary>
+    double BarAt(long sample) => sample / barLength;
 
     /// <summary>The notes of the chord that is played now.</summary>
     int Chord()
     {
         if (chords.Length == 0)
             return 0;
-        double bar = (Bar(position) + chords.Length) % chords.Length;
+        double bar = BarAt(position) % chords.Length;
         int[] inBar = chords[(int)bar];
         return inBar.Length > 0 ? inBar[(int)(bar % 1 * inBar.Length)] : 0;
     }
@@ -153,7 +153,8 @@ sealed class SongPlayer
         if (isHeard && !fades)
             (mixer.Tune, mixer.Chord) = (song.Tune, Chord());
         long end = position + samples;
-        if (position == 0 || Math.Floor(Bar(position)) != Math.Floor(Bar(end)) && !fades)
+        bool beginsBar = position == 0 || (int)BarAt(position) != (int)BarAt(end);
+        if (beginsBar && !fades)
             stage = mixer.Stage;
         float ease = samples / (FadeSeconds * Synth.Rate);
         bool isSilent = true;
