@@ -23,8 +23,8 @@ public static class Cells
     public static Task<C> Add<C>(UIBase owner, RectTransform content) where C : UIGroupBase, new() =>
         Make<C>(owner, content.Object, null, null, owner.Released);
 
-    public static Task<C> Add<C, T>(UIBase owner, RectTransform content, T data) where C : UIGroupBase, ITakes<T> =>
-        Make<C>(owner, content.Object, data, null, owner.Released);
+    public static Task<C> Add<C, T>(UIBase owner, RectTransform content, T data, CancellationToken? within = null) where C : UIGroupBase, ITakes<T> =>
+        Make<C>(owner, content.Object, data, null, within ?? owner.Released);
 
     /// <summary>Releases the cells of a list. Other children stay.</summary>
     public static void Clear(RectTransform content)

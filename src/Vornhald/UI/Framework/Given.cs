@@ -37,7 +37,8 @@ public static class Givers
         public static Task<List<C>> Fill(UIBase owner, RectTransform content, IEnumerable<T> data, Action<C>? ready = null) =>
             Cells.Fill(owner, content, data.Select(static object? (given) => given), ready);
 
-        /// <summary>One more cell at the end of a list.</summary>
-        public static Task<C> Add(UIBase owner, RectTransform content, T given) => Cells.Add<C, T>(owner, content, given);
+        /// <summary>One more cell at the end of a list. None comes once its owner is over, or what he adds it to.</summary>
+        public static Task<C> Add(UIBase owner, RectTransform content, T given, CancellationToken? within = null) =>
+            Cells.Add<C, T>(owner, content, given, within);
     }
 }

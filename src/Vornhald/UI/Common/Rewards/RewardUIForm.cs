@@ -8,7 +8,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
 {
     const double Interval = 0.2, Glance = 3, PerReward = 0.4, PerLine = 1.5;
     const int MostGreat = 2, MostExplained = 4, Few = 3;
-    const float MostHeight = 822, Room = 1480;
+    const float MostListHeight = 822, MostPanelHeight = 1480;
 
     [At("Panel/Head/Bg/Title")] RichText m_TitleRichText;
     Image m_AdsIconImage;
@@ -20,7 +20,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     ScrollRect m_RewardScrollViewScrollRect;
     CanvasGroup m_RewardScrollViewCanvasGroup;
     Lifetime? filling;
-    int small;
+    int listed;
 
     /// <summary>Shows rewards, after whatever the form shows now.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
@@ -62,8 +62,9 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             _ => [],
         };
         filling?.End(); // of an opening that others closed
-        filling = new Lifetime();
-        Fill(Payout.Combine(rewards), withWeapons: UserData is not RewardBaseConfig, filling.Token).Forget();
+        filling = new Lifetime(Released);
+        List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(rewards);
+        Fill(UserData is RewardBaseConfig ? sum : [.. sum.SelectMany(WithWeapon)], filling.Token).Forget();
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
@@ -79,46 +80,45 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     /// <summary>Gives the form another title, for rewards of another kind.</summary>
     public void SetTitle(string key) => m_TitleRichText.Text = Ls(key);
 
-    async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, bool withWeapons, CancellationToken closed)
+    async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, CancellationToken closed)
     {
-        if (withWeapons)
-            rewards = [.. rewards.SelectMany(WithWeapon)];
         RewardBaseConfig[] great = [.. rewards.Select(static one => one.Reward).Where(RewardUse.IsGreat).Take(MostGreat)];
         rewards.RemoveAll(one => great.Contains(one.Reward));
-        Cells.Clear(m_GreatRectTransform);
-        Cells.Clear(m_ContentRectTransform);
-        small = rewards.Count;
-        m_GreatRectTransform.Object.Active = great.Length > 0;
-        m_RewardScrollViewScrollRect.Object.Active = small > 0;
-        m_ContentRectTransform.Scale = new Vector2(great.Length == 0 && small <= Few ? 1.4f : 1);
-        FitList();
+        MakeRoom(great.Length, rewards.Count);
         int lines = Explain(rewards);
         foreach (RewardBaseConfig reward in great)
         {
-            Keep(await GreatRewardItem.Add(this, m_GreatRectTransform, reward));
-            if (reward is WeaponRewardConfig weapon)
-                Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.IsNewOff(); // the workshop needn't present it again
+            await GreatRewardItem.Add(this, m_GreatRectTransform, reward, closed);
             await Wait.Seconds(2 * Interval, closed);
         }
         foreach ((RewardBaseConfig, int) reward in rewards)
         {
-            Keep(await RewardUIFormItem.Add(this, m_ContentRectTransform, reward));
+            await RewardUIFormItem.Add(this, m_ContentRectTransform, reward, closed);
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
         }
-        if (great.Length > 0)
-            return; // whoever has looked away still learns who or what has come
-        for (double left = Glance + PerReward * rewards.Count + PerLine * lines; left > 0; left -= UIComponent.Current.Top == this ? Time.Delta : 0)
-            await Wait.Frame(closed); // whoever reads about one of them comes back to the others
-        m_MaskButton.Press();
+        if (great.Length == 0) // else it stays: whoever has looked away still learns who or what has come
+            await CloseAfter(Glance + PerReward * rewards.Count + PerLine * lines, closed);
+    }
 
-        void Keep(UIGroupBase cell)
-        {
-            if (closed.IsCancellationRequested)
-                UIGroups.ReleaseInstance(cell.SceneObject); // it would stand among those of the next gift
-            closed.ThrowIfCancellationRequested();
-        }
+    void MakeRoom(int great, int others)
+    {
+        Cells.Clear(m_GreatRectTransform);
+        Cells.Clear(m_ContentRectTransform);
+        listed = others;
+        m_GreatRectTransform.Object.Active = great > 0;
+        m_RewardScrollViewScrollRect.Object.Active = others > 0;
+        m_ContentRectTransform.Scale = new Vector2(great == 0 && others <= Few ? 1.4f : 1);
+        FitList();
+    }
+
+    /// <summary>The time stands still while he reads about one of them, so he comes back to the others.</summary>
+    async Task CloseAfter(double seconds, CancellationToken closed)
+    {
+        for (; seconds > 0; seconds -= UIComponent.Current.Top == this ? Time.Delta : 0)
+            await Wait.Frame(closed);
+        m_MaskButton.Press();
     }
 
     /// <summary>Among others, a hero brings his own weapon along, unless the player knows it.</summary>
@@ -140,7 +140,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         {
             m_WordsRichText.Object.Active = true;
             m_WordsRichText.Text = words + (lines > 0 ? "\n" : "") + RewardUse.Line(reward);
-            if (lines > 0 && m_PanelRectTransform.PreferredSize(m_PanelRectTransform.Size.X).Y > Room)
+            if (lines > 0 && m_PanelRectTransform.PreferredSize(m_PanelRectTransform.Size.X).Y > MostPanelHeight)
                 break;
             RewardUse.Told(reward);
             words = m_WordsRichText.Text;
@@ -161,10 +161,10 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     void FitList()
     {
         LayoutGroup grid = m_ContentRectTransform.Object.Get<LayoutGroup>()!;
-        int rows = (small + grid.Columns - 1) / grid.Columns;
+        int rows = (listed + grid.Columns - 1) / grid.Columns;
         float height = rows * (grid.CellSize.Y + grid.Spacing.Y) - grid.Spacing.Y + grid.Padding.Top + grid.Padding.Bottom;
         RectTransform list = m_RewardScrollViewScrollRect.Rect;
-        list.SizeDelta = list.SizeDelta with { Y = Math.Min(MostHeight, height * m_ContentRectTransform.Scale.Y) };
+        list.SizeDelta = list.SizeDelta with { Y = Math.Min(MostListHeight, height * m_ContentRectTransform.Scale.Y) };
     }
 
     protected override void OnClosed()
@@ -217,5 +217,7 @@ public sealed class GreatRewardItem : Cell<RewardBaseConfig>
         m_EffectRichText.Text = RewardUse.Of(reward);
         RewardItem.LeadOn(m_PictureButton, reward, ((RewardUIForm)Parent).Onward);
         m_Animator.Play("Come").Forget();
+        if (reward is WeaponRewardConfig weapon)
+            Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.IsNewOff(); // the workshop needn't present it again
     }
 }
