@@ -61,20 +61,20 @@ sealed class Household : IDisposable
         }
         TrustedClock.Synchronise(null);
         return shopper.EndDay(new(day + 1, string.Join(", ", went), account.Coin.Value - coins, shopper.Eyes - eyes, account.Coin.Value, shopper.Eyes,
-            account.HeroData.HeroItemList.Max(Row) + 1, [], [], []));
+            account.HeroData.HeroItemList.Max(Climbed) + 1, [], [], []));
     }
 
-    internal static int Row(HeroItemData hero) => Content.Heroes.RowOf(hero.HeroInfluenceLevel, hero.HeroLevel);
+    internal static int Climbed(HeroItemData hero) => hero.FullLevel - 1;
 
     /// <summary>The best of those who can still learn something: who waits for a star lets others go out.</summary>
     internal static HeroItemData Pupil => Account.Instance.HeroData.HeroItemList
-        .Where(static hero => Content.Heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel) != null && !hero.IsAtBreakthrough).MaxBy(Row)
-        ?? Account.Instance.HeroData.HeroItemList.MaxBy(Row)!;
+        .Where(static hero => hero.NextRow != null && !hero.IsAtBreakthrough).MaxBy(Climbed)
+        ?? Account.Instance.HeroData.HeroItemList.MaxBy(Climbed)!;
 
     // The nights that the player has had.
 
     double Chance(Tide tide) =>
-        Math.Clamp(0.6 + (account.GlobalEnhancementLevel + Row(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!) - tide.Strength) * 0.006, 0.15,
+        Math.Clamp(0.6 + (account.GlobalEnhancementLevel + Climbed(account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!) - tide.Strength) * 0.006, 0.15,
         0.95);
 
     /// <summary>Where he hasn't won yet, at the highest tide that he may hope to win.</summary>
@@ -92,7 +92,7 @@ sealed class Household : IDisposable
     /// <summary>Every fourth night somebody else may try.</summary>
     string GoOut(bool isRanked)
     {
-        account.CurrentHeroGuid = (++nights % 4 == 0 ? account.HeroData.HeroItemList.MinBy(Row)! : Pupil).Guid;
+        account.CurrentHeroGuid = (++nights % 4 == 0 ? account.HeroData.HeroItemList.MinBy(Climbed)! : Pupil).Guid;
         (Tide tide, MapConfig map) = isRanked ? (Tides[1], Quay) : Choose();
         bool isWon = luck.NextDouble() < Chance(tide);
         BattleSettlement.Book(Night(tide, map, isRanked, isWon), isWon ? BattleResult.Victory : BattleResult.Defeat);

@@ -157,7 +157,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
         }
     }
 
-    static int Missing(HeroItemData hero) => (Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0) - hero.HeroExp;
+    static int Missing(HeroItemData hero) => (hero.Row?.NeedExp ?? 0) - hero.HeroExp;
 
     // What he would like.
 
@@ -212,10 +212,10 @@ sealed class Shopper(Account account, bool knowsAll = true)
         {
             HeroConfig config = Content.Heroes.Find(hero.Guid)!;
             if (hero.IsAtBreakthrough)
-                yield return new($"star {hero.HeroInfluenceLevel + 1}", new(Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel]),
-                    hero == best ? 8 : 2, hero.HeroInfluenceUpgrade, IsNextStar: hero == best);
-            if (hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count)
-                yield return new("talent", new((config.HeroProficiencyUpgradeMaterial, 1)), hero == best ? 3 : 1, hero.HeroProficiencyUpgrade);
+                yield return new($"star {hero.Breakthroughs + 1}", new(Content.Heroes.OverseasHeroBreakThoughNeeds[hero.Breakthroughs]),
+                    hero == best ? 8 : 2, hero.BreakThrough, IsNextStar: hero == best);
+            if (hero.Talents < config.OverseasHeroProficiencyConfigList.Count)
+                yield return new("talent", new((config.HeroProficiencyUpgradeMaterial, 1)), hero == best ? 3 : 1, hero.LearnTalent);
         }
         foreach (StoreItemOverSeaSkinConfig look in Looks.Where(look => account.HeroData.GetHeroItemData(look.HeroGuid) != null
             && !account.HeroData.HasSkin(look.HeroGuid, look.SkinGuid)))
@@ -225,8 +225,8 @@ sealed class Shopper(Account account, bool knowsAll = true)
             yield return new("lesson", new((napkin.Guid, (missing + napkin.Exp - 1) / napkin.Exp)), 0.5, () => pupil.AddHeroExp(missing), IsLuxury: true);
     }
 
-    HeroItemData? NextStar => account.HeroData.HeroItemList.Where(static hero => hero.HeroInfluenceLevel < Content.Heroes.OverseasHeroBreakThoughNeeds.Count)
-        .MaxBy(Household.Row);
+    HeroItemData? NextStar => account.HeroData.HeroItemList.Where(static hero => hero.Breakthroughs < Content.Heroes.OverseasHeroBreakThoughNeeds.Count)
+        .MaxBy(Household.Climbed);
 
     IEnumerable<Wish> OfPets()
     {
@@ -329,7 +329,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
     {
         const int Near = 8;
         return wish.IsNextStar || NextStar is not { HeroLevel: >= Near } hero
-            || !Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel].MaterialList
+            || !Content.Heroes.OverseasHeroBreakThoughNeeds[hero.Breakthroughs].MaterialList
             .Exists(need => wish.Price.Materials.Any(part => part.Kind == need.Material.Value!.Guid
             && account.MaterialPackData.GetMaterialCount(part.Kind) < need.Count + part.Count));
     }
@@ -341,7 +341,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
 
     /// <summary>The proofs of heroes that he needn't keep for the next star.</summary>
     long SpareProofs => account.GetValueByCurrency(CurrencyType.ProofOfHeroes) - (NextStar is not { } hero ? 0
-        : Content.Heroes.OverseasHeroBreakThoughNeeds[hero.HeroInfluenceLevel].MaterialList.Where(static need => need.Material.Value is CurrencyMaterial)
+        : Content.Heroes.OverseasHeroBreakThoughNeeds[hero.Breakthroughs].MaterialList.Where(static need => need.Material.Value is CurrencyMaterial)
             .Sum(static need => need.Count));
 
     /// <summary>The price in coins. The eyes that he has cost him next to nothing, and so do spare proofs.</summary>
@@ -441,9 +441,9 @@ sealed class Shopper(Account account, bool knowsAll = true)
         {
             ["house rules"] = Left(Rules.Sum(rule => account.GlobalEnhancementData.GetLevel(rule.Guid)), Rules.Sum(static rule => rule.MaxLevel - 1)),
             ["heroes"] = Left(account.HeroData.HeroItemList.Count, heroes.Values.Count),
-            ["three heroes' levels"] = Left(account.HeroData.HeroItemList.Select(Household.Row).OrderDescending().Take(HeroesOfHis).Sum(),
+            ["three heroes' levels"] = Left(account.HeroData.HeroItemList.Select(Household.Climbed).OrderDescending().Take(HeroesOfHis).Sum(),
                 HeroesOfHis * (heroes.OverseasHeroLevelConfigList.Count - 1)),
-            ["talents"] = Left(account.HeroData.HeroItemList.Sum(static hero => hero.HeroProficiencyLevel),
+            ["talents"] = Left(account.HeroData.HeroItemList.Sum(static hero => hero.Talents),
                 heroes.Values.Sum(static hero => hero.OverseasHeroProficiencyConfigList.Count)),
             ["looks"] = Left(Looks.Count(look => account.HeroData.HasSkin(look.HeroGuid, look.SkinGuid)), Looks.Count),
             ["pets"] = Left(account.PetData.PetItemList.Count, Content.Pets.Values.Count),

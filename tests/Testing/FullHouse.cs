@@ -150,7 +150,7 @@ static class FullHouse
     public static void SetOut(GameDriver game, Account account, bool isCrowded = true)
     {
         if (isCrowded)
-            account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
+            account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddFame(100_000);
         game.Game.UnloadHall();
         game.Haste = 8;
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], isCrowded ? MapMode.Endless : MapMode.Easy));

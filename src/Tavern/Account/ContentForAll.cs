@@ -30,7 +30,7 @@ public static class ContentForAll
     {
         foreach (HeroItemData hero in account.HeroData.HeroItemList)
         {
-            foreach (LevelDetailDesc level in (Content.Heroes.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.HeroInfluenceLevel))
+            foreach (LevelDetailDesc level in (Content.Heroes.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.Breakthroughs))
             {
                 switch (level.InfluenceReward)
                 {

@@ -10,8 +10,8 @@ public static class LoadoutPacking
         return new Loadout
         {
             Player = account.UserId,
-            Ornament = account.OrnamentData.GetHeroEquippedOrnament(heroGuid)?.Guid ?? default, Breakthroughs = hero?.HeroInfluenceLevel ?? 0,
-            HeroLevel = hero?.HeroLevel ?? 1, Skills = hero?.HeroProficiencyLevel ?? 0, Rank = hero?.Level ?? 0,
+            Ornament = account.OrnamentData.GetHeroEquippedOrnament(heroGuid)?.Guid ?? default, Breakthroughs = hero?.Breakthroughs ?? 0,
+            HeroLevel = hero?.HeroLevel ?? 1, Skills = hero?.Talents ?? 0, Rank = hero?.Rank ?? 0,
             ExtraLives = account.GlobalEnhancementData.ReviveCount,
             Improvements = account.GlobalEnhancementData.GlobalEnhancementDic.Values.SelectMany(static levels => levels.Keys).Distinct()
                 .ToDictionary(static improvement => improvement, account.GlobalEnhancementData.GetLevel),

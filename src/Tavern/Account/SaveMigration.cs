@@ -135,10 +135,10 @@ public static class SaveMigration
         foreach ((string key, int count) in new[]
         {
             ("Brand", account.GlobalEnhancementLevel),
-            ("UpToLevel5", Heroes(static hero => hero.HeroLevel > 4 || hero.HeroInfluenceLevel > 0)),
-            ("UpToLevel10", Heroes(static hero => hero.HeroLevel > 9 || hero.HeroInfluenceLevel > 0)),
-            ("HeroInfluenceUpTo1", Heroes(static hero => hero.HeroInfluenceLevel > 0)),
-            ("HeroInfluenceUpTo2", Heroes(static hero => hero.HeroInfluenceLevel > 1)),
+            ("UpToLevel5", Heroes(static hero => hero.HeroLevel > 4 || hero.Breakthroughs > 0)),
+            ("UpToLevel10", Heroes(static hero => hero.HeroLevel > 9 || hero.Breakthroughs > 0)),
+            ("HeroInfluenceUpTo1", Heroes(static hero => hero.Breakthroughs > 0)),
+            ("HeroInfluenceUpTo2", Heroes(static hero => hero.Breakthroughs > 1)),
         })
         {
             guidance.AddProgress(key, count, liquorOrNot: false);

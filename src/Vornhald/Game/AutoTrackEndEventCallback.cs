@@ -54,8 +54,8 @@ public sealed class AutoTrackEndEventCallback(IAnalytics analytics)
                   select new { name = hero.FindSkin(look.SkinGuid)?.SkinName.Key, heroName = hero.Name.Key }).ToList()),
         ("hero", account.HeroData.HeroItemList.Select(static hero => new
         {
-            name = Content.Heroes.Find(hero.Guid)?.Name.Key, level = hero.HeroLevel, influenceLevel = hero.HeroInfluenceLevel,
-            proficiencyLevel = hero.HeroProficiencyLevel,
+            name = Content.Heroes.Find(hero.Guid)?.Name.Key, level = hero.HeroLevel, influenceLevel = hero.Breakthroughs,
+            proficiencyLevel = hero.Talents,
         }).ToList()),
     ];
 }

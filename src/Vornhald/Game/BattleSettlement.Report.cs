@@ -17,7 +17,7 @@ public sealed partial class BattleSettlement
             ("survival_time", Seconds), ("influence_value", Honor), ("enhancement_level", account.GlobalEnhancementLevel),
             ("total_battle_count", Explored("Times")), ("map_battle_count", Explored(mapKey)),
             ("hero_name", Content.Heroes.Find(hero.Guid)?.Name.Key ?? ""), ("hero_level", hero.HeroLevel),
-            ("hero_influence_Level", hero.HeroInfluenceLevel), ("hero_proficiency_level", hero.HeroProficiencyLevel),
+            ("hero_influence_Level", hero.Breakthroughs), ("hero_proficiency_level", hero.Talents),
             ("weapon_detail", Weapons.Select(static work => new Dictionary<string, string>
             {
                 ["weapon_name"] = work.Weapon.WeaponConfig.Name.Key, ["weapon_guid"] = $"{work.Weapon.WeaponGuid}",

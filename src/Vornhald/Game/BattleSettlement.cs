@@ -262,7 +262,7 @@ public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, i
     {
         if (Account.Instance.HeroData.GetHeroItemData(heroGuid) is not { } hero)
             return null;
-        int Need() => Content.Heroes.ExpToLeave(Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel));
+        int Need() => Content.Heroes.ExpToLeave(hero.Row);
         (int level, float share) = (hero.FullLevel, Need() is > 0 and int need ? hero.HeroExp / (float)need : 1);
         (int learned, bool isCut) = BattleIncome.TeachHero(hero, battle, addition);
         return new(learned, isCut, share, hero.FullLevel, hero.FullLevel != level, hero.HeroExp, Need()) { IsAtBreakthrough = hero.IsAtBreakthrough };

@@ -95,15 +95,15 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     void Grow(HeroItemData hero)
     {
         HeroDatabase heroes = Database.Get<HeroDatabase>();
-        while ((hero.HeroInfluenceLevel, hero.HeroLevel).CompareTo((Breakthroughs, Level)) < 0)
+        while ((hero.Breakthroughs, hero.HeroLevel).CompareTo((Breakthroughs, Level)) < 0)
         {
             int level = hero.HeroLevel;
-            hero.AddHeroExp(heroes.GetLevelConfig(hero.HeroInfluenceLevel, level)!.NeedExp - hero.HeroExp);
+            hero.AddHeroExp(heroes.GetLevelConfig(hero.Breakthroughs, level)!.NeedExp - hero.HeroExp);
             if (hero.HeroLevel == level)
-                hero.HeroInfluenceUpgrade();
+                hero.BreakThrough();
         }
         for (int i = 0; i < Talents; i++)
-            hero.HeroProficiencyUpgrade();
+            hero.LearnTalent();
     }
 
     void BuyRules(GlobalEnhancementData levels)

@@ -14,9 +14,9 @@ public sealed class AccountAfterTests
         {
             Account account = time.Create();
             HeroItemData hero = account.HeroData.HeroItemList[0];
-            Assert.Equal((time.Breakthroughs, time.Level, time.Coins), (hero.HeroInfluenceLevel, hero.HeroLevel, account.Coin.Value));
+            Assert.Equal((time.Breakthroughs, time.Level, time.Coins), (hero.Breakthroughs, hero.HeroLevel, account.Coin.Value));
             var now = (account.MapData.MapItemList.Sum(static map => (int)map.UnlockMode), account.HeroData.HeroItemList.Count, account.GlobalEnhancementLevel,
-                account.PetData.PetItemList.Count, hero.HeroInfluenceLevel * 10 + hero.HeroLevel);
+                account.PetData.PetItemList.Count, hero.Breakthroughs * 10 + hero.HeroLevel);
             Assert.True(now.CompareTo(before) > 0 && now.Item3 >= before.Rules, $"{time.Name}: {now} after {before}");
             before = now;
         }
@@ -27,7 +27,7 @@ public sealed class AccountAfterTests
     {
         HeroConfig last = Database.Get<HeroDatabase>().Values[^1];
         Account account = AccountAfter.Week.Create(last);
-        Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.HeroInfluenceLevel,
+        Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.Breakthroughs,
             account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));
         Assert.NotNull(account.OrnamentData.GetHeroEquippedOrnament(last.Guid));
     }

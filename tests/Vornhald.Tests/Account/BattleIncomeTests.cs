@@ -52,16 +52,15 @@ public sealed class BattleIncomeTests : IDisposable
     [Fact]
     public void Who_waits_for_a_breakthrough_or_has_learned_everything_leaves_the_day_to_others()
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>();
         HeroItemData hero = account.HeroData.HeroItemList[0];
         hero.AddHeroExp(1_000_000);
         Assert.Equal((0, false), BattleIncome.TeachHero(hero, Battle(MapMode.Easy, won: true), 0));
-        while (heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel) is { } next)
+        while (hero.NextRow is { } next)
         {
-            if (next.InfluenceLevel > hero.HeroInfluenceLevel)
-                hero.HeroInfluenceUpgrade();
+            if (next.InfluenceLevel > hero.Breakthroughs)
+                hero.BreakThrough();
             else
-                hero.AddHeroExp(heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)!.NeedExp);
+                hero.AddHeroExp(hero.Row!.NeedExp);
         }
         Assert.Equal((0, false), BattleIncome.TeachHero(hero, Battle(MapMode.Easy, won: true), 0));
         Assert.Equal(0, account.HeroData.HeroExpGained);

@@ -37,7 +37,7 @@ public sealed partial class KilledTests : IDisposable
     private static partial Regex Owned { get; }
 
     /// <summary>What changes beside a deal, or without any: nobody is paid by it.</summary>
-    [GeneratedRegex(@"LastSaveTime|IsNew|Explained|m_New|LevelNew|BasicSuper|Progress|HasSeeAds|HandedOver|ShowRedPoint|LastSawMapId|m_HeroGuid="
+    [GeneratedRegex(@"LastSaveTime|IsNew|Explained|m_New|BasicSuper|Progress|HasSeeAds|HandedOver|ShowRedPoint|LastSawMapId|m_HeroGuid="
         + @"|=(UnComplete|Complete|InComplete|CanReceive|NewCanReward)$")]
     private static partial Regex Beside { get; }
 

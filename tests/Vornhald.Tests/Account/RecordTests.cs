@@ -19,7 +19,7 @@ public sealed class RecordTests
     public void A_new_account_has_what_is_free()
     {
         HeroItemData hero = Assert.Single(account.HeroData.HeroItemList);
-        Assert.Equal((1, 0, account.CurrentHeroGuid), (hero.HeroLevel, hero.HeroInfluenceLevel, hero.Guid));
+        Assert.Equal((1, 0, account.CurrentHeroGuid), (hero.HeroLevel, hero.Breakthroughs, hero.Guid));
         Assert.True(account.HeroData.HasSkin(hero.Guid, hero.SkinGuid));
         Assert.All(account.WeaponData.WeaponList, static weapon => Assert.Equal([PartType.Blue, PartType.Green, PartType.Red], weapon.SupportPartType));
         Assert.Equal(MapMode.Easy, Assert.Single(account.MapData.MapItemList).UnlockMode);
@@ -95,14 +95,14 @@ public sealed class RecordTests
         Assert.Equal((3, 5), (hero.HeroLevel, hero.HeroExp));
         hero.AddHeroExp(10_000_000);
         Assert.Equal((10, heroes.GetLevelConfig(0, 10)!.NeedExp), (hero.HeroLevel, hero.HeroExp));
-        hero.HeroInfluenceUpgrade();
-        Assert.Equal((1, 1, 0), (hero.HeroInfluenceLevel, hero.HeroLevel, hero.HeroExp));
+        hero.BreakThrough();
+        Assert.Equal((1, 1, 0), (hero.Breakthroughs, hero.HeroLevel, hero.HeroExp));
 
-        hero.AddExp(5000);
-        Assert.Equal((2, 2900f), (hero.Level, hero.LevelProgress));
-        hero.AddExp(3000);
-        hero.AddExp(1);
-        Assert.Equal((3, 100f), (hero.Level, hero.Progress));
+        hero.AddFame(5000);
+        Assert.Equal((2, 2900), (hero.Rank, hero.Fame));
+        hero.AddFame(3000);
+        hero.AddFame(1);
+        Assert.Equal((3, 100f), (hero.Rank, hero.RankProgress));
 
         account.HeroData.RecordHeroExpGained(7500);
         Assert.Equal((500, 0), (account.HeroData.CalculateLimitedExp(1000), account.HeroData.CalculateLimitedExp(-5)));

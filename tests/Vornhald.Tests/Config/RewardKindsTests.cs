@@ -49,7 +49,7 @@ public sealed class RewardKindsTests
             (new HeroRewardConfig { HeroGuid = First<HeroDatabase>(other => account.HeroData.HeroItemList.All(known => known.Guid != other.Guid)) },
                 () => account.HeroData.HeroItemList.Count, 1, 0, 0, false),
             (new HeroSkinRewardConfig(hero, thing), () => account.HeroData.HasSkin(hero, thing) ? 1 : 0, 1, 0, 0, false),
-            (new HeroExpRewardConfig { HeroGuid = hero, Exp = 100 }, () => (long)account.HeroData.GetHeroItemData(hero)!.LevelProgress, 100, 100, 100, true),
+            (new HeroExpRewardConfig { HeroGuid = hero, Exp = 100 }, () => account.HeroData.GetHeroItemData(hero)!.Fame, 100, 100, 100, true),
             (new PetRewardConfig { PetGuid = First<PetsDatabase>(other => account.PetData.PetItemList.All(known => known.Guid != other.Guid)) },
                 () => account.PetData.PetItemList.Count, 1, 0, 0, false),
             (new WeaponRewardConfig { WeaponGuid = First<WeaponDatabase>(other => account.WeaponData.WeaponList.All(known => known.Guid != other.Guid)) },

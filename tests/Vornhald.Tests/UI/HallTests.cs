@@ -112,7 +112,7 @@ public class HallTests
         game.Pass(1);
         Assert.Equal(["ProficiencyButton"], new[] { "ProficiencyButton", "HeroDetailButton", "OrnamentButton" }
             .Where(button => game.Find(button + "/New") != null));
-        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.HeroProficiencyUpgrade();
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.LearnTalent();
         Assert.False(OverseasHeroManageUIForm.HasNews); // the next talent sleeps until a breakthrough
         game.ExpectNoErrors();
 

@@ -50,17 +50,17 @@ public class HeroTests
         game.Pass(0.5);
         game.Photograph("hero-breakthrough");
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
-        Assert.Equal(0, hero.HeroInfluenceLevel);
+        Assert.Equal(0, hero.Breakthroughs);
         needs.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         account.AddCurrency(needs.Coin, CurrencyType.Coin);
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
-        Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
+        Assert.Equal((1, 0), (hero.Breakthroughs, hero.HeroExp));
         Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
 
         for (int left = 2; left > 0; left--)
         {
             hero.AddHeroExp(1_000_000);
-            hero.HeroInfluenceUpgrade();
+            hero.BreakThrough();
         }
         hero.AddHeroExp(Database.Get<HeroDatabase>().OverseasHeroLevelConfigList.Where(static row => row.InfluenceLevel == 3).SkipLast(1)
             .Sum(static row => row.NeedExp)); // to the last level, and not a page further

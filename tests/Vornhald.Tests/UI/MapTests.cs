@@ -175,7 +175,7 @@ public class MapTests
         using var game = new GameDriver();
         game.NewPlayer();
         Account account = (isBeginner ? AccountAfter.All[1] : AccountAfter.Month).Create();
-        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.AddExp(1); // of a new hero one reads the power
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuid)!.AddFame(1); // of a new hero one reads the power
         MapConfig quay = Database.Get<MapDatabase>().Values[0];
         LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((quay, account.CurrentHero!)));
         var read = new HashSet<string>();

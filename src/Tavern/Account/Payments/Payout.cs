@@ -36,7 +36,7 @@ public static class Payout
 
     /// <summary>How many lessons a hero can use: one for each talent that he hasn't learnt, less those that wait for him.</summary>
     public static int LessonsOfUse(HeroConfig hero) => Math.Max(0, hero.OverseasHeroProficiencyConfigList.Count
-        - (Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.HeroProficiencyLevel ?? 0)
+        - (Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.Talents ?? 0)
         - Account.Instance.MaterialPackData.GetMaterialCount(hero.HeroProficiencyUpgradeMaterial));
 
     static RewardBaseConfig? InsteadOfOwned(RewardBaseConfig reward)

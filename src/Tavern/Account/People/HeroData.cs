@@ -26,7 +26,6 @@ public sealed class HeroData
     public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList.TrueForAll(IsKnown) ? m_HeroItemList : m_HeroItemList.FindAll(IsKnown);
     static bool IsKnown(HeroItemData hero) => Content.Heroes.Find(hero.Guid) != null;
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
-    public bool NewItem => HeroItemList.Any(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
@@ -52,8 +51,7 @@ public sealed class HeroData
     /// </summary>
     internal void Climb()
     {
-        foreach (HeroItemData hero in HeroItemList.Where(static hero =>
-            hero.HeroExp > Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp))
+        foreach (HeroItemData hero in HeroItemList.Where(static hero => hero.HeroExp > hero.Row?.NeedExp))
             hero.AddHeroExp(0);
     }
 
@@ -83,7 +81,6 @@ public sealed class HeroData
 
     public bool HasSkin(Guid hero, Guid skin) =>
         m_HeroSkinDic.TryGetValue(hero, out List<HeroSkinData>? skins) && skins.Exists(owned => owned.SkinGuid == skin);
-
 }
 
 [SavedAs("Vornhald.PlayerData.HeroSkinData")]
@@ -108,6 +105,7 @@ public sealed class HeroItemData
     Guid m_SkinGuid;
     int m_Level, m_LevelProgress;
     bool m_IsNew = true;
+    /// <summary>Which ranks nobody has looked at. Saves have it, but nobody asks any more.</summary>
     readonly List<bool> m_LevelNew = [false, false, false];
     int m_LevelTarget = rankTargets[0];
     List<Guid>? m_UnlockSkinGuid;
@@ -122,21 +120,23 @@ public sealed class HeroItemData
 
     public Guid Guid => m_Guid;
     public Guid SkinGuid => m_SkinGuid;
-    /// <summary>Breakthroughs.</summary>
-    public int HeroInfluenceLevel => m_HeroInfluenceLevel;
+    public bool IsNew => m_IsNew;
+    public int Breakthroughs => m_HeroInfluenceLevel;
     /// <summary>Begins anew after each breakthrough.</summary>
     public int HeroLevel => m_HeroLevel;
     /// <summary>All levels that he has climbed, as players count them.</summary>
     public int FullLevel => Content.Heroes.RowOf(m_HeroInfluenceLevel, m_HeroLevel) + 1;
-    public int HeroProficiencyLevel => m_HeroProficiencyLevel;
+    /// <summary>His row of the table by which all heroes grow, and the next one: none at the top.</summary>
+    public OverseasHeroLevelConfig? Row => Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel);
+    public OverseasHeroLevelConfig? NextRow => Content.Heroes.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel);
     public int HeroExp => m_HeroExp;
-    /// <summary>The rank, from 0 to 3, and how far it is to the next.</summary>
-    public int Level => m_Level;
-    public float LevelProgress => m_LevelProgress;
-    public IReadOnlyList<bool> LevelNew => m_LevelNew;
-    public bool IsNew => m_IsNew;
-    /// <summary>How far the hero is on the way to his next level, in percent.</summary>
-    public float Progress => m_Level == rankTargets.Length ? 100 : 100f * m_LevelProgress / m_LevelTarget;
+    /// <summary>As many as he has learned.</summary>
+    public int Talents => m_HeroProficiencyLevel;
+    /// <summary>How famous he is, from 0 to 3, and the fame that he has won since then.</summary>
+    public int Rank => m_Level;
+    public int Fame => m_LevelProgress;
+    /// <summary>How much of the way to his next rank lies behind him, in percent.</summary>
+    public float RankProgress => m_Level == rankTargets.Length ? 100 : 100f * m_LevelProgress / m_LevelTarget;
     /// <summary>Where older saves have the looks.</summary>
     internal List<Guid>? UnlockSkinGuid { get => m_UnlockSkinGuid; set => m_UnlockSkinGuid = value; }
 
@@ -169,8 +169,7 @@ public sealed class HeroItemData
     }
 
     /// <summary>All that can be learned before the next one, which there is.</summary>
-    public bool IsAtBreakthrough => Content.Heroes.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
-        && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
+    public bool IsAtBreakthrough => NextRow?.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Row?.NeedExp;
 
     /// <summary>He has learned all he can for now, and the price of more lies ready.</summary>
     public bool CanBreakThrough => Content.Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
@@ -185,13 +184,13 @@ public sealed class HeroItemData
     public bool IsReady => CanBreakThrough || CanLearnTalent;
 
     /// <summary>There is enough to read for his next level.</summary>
-    public bool CanReadOn => Content.Heroes.ExpToLeave(Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)) is var needed
+    public bool CanReadOn => Content.Heroes.ExpToLeave(Row) is var needed
         && m_HeroExp < needed && m_HeroExp + Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() >= needed;
 
     /// <summary>Whoever calls it has taken the price.</summary>
-    public void HeroInfluenceUpgrade()
+    public void BreakThrough()
     {
-        if (Content.Heroes.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is not { } next)
+        if (NextRow is not { } next)
             return;
         (m_HeroInfluenceLevel, m_HeroLevel, m_HeroExp) = (next.InfluenceLevel, next.Level, 0);
         Count("HeroInfluenceUp");
@@ -199,30 +198,22 @@ public sealed class HeroItemData
             Count($"HeroInfluenceUpTo{m_HeroInfluenceLevel}");
     }
 
-    public void HeroProficiencyUpgrade()
+    public void LearnTalent()
     {
         if (m_HeroProficiencyLevel < Content.Heroes.Find(m_Guid)?.OverseasHeroProficiencyConfigList.Count)
             m_HeroProficiencyLevel++;
     }
 
-    /// <summary>Towards the next rank.</summary>
-    public void AddExp(int exp)
+    public void AddFame(int fame)
     {
         if (m_Level == rankTargets.Length)
             return;
-        m_LevelProgress += exp;
+        m_LevelProgress += fame;
         while (m_Level < rankTargets.Length && m_LevelProgress >= m_LevelTarget)
         {
             m_LevelProgress -= m_LevelTarget;
-            m_LevelNew[m_Level++] = true;
-            m_LevelTarget = rankTargets[Math.Min(m_Level, rankTargets.Length - 1)];
+            m_LevelTarget = rankTargets[Math.Min(++m_Level, rankTargets.Length - 1)];
         }
-    }
-
-    public void LevelLightOff()
-    {
-        for (int i = 0; i < m_LevelNew.Count; i++)
-            m_LevelNew[i] = false;
     }
 
     public void IsNewOff() => m_IsNew = false;

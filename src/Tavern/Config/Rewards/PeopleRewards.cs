@@ -38,7 +38,7 @@ public sealed class HeroExpRewardConfig : CountedRewardConfig
 
     protected override ref int Amount => ref Exp;
     public override void Double() { }
-    public override void GetReward() => Account.HeroData.GetHeroItemData(HeroGuid)?.AddExp(Exp);
+    public override void GetReward() => Account.HeroData.GetHeroItemData(HeroGuid)?.AddFame(Exp);
     public override string GetRewardKey() => "Exp" + HeroGuid;
     protected override ItemLook Look => new(new HeroRewardConfig { HeroGuid = HeroGuid }.GetItemIcon(), "Script/HeroExp", "Script/HeroExpDesc");
 }

@@ -31,7 +31,7 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         TipConfig[] tips = [.. lessons, .. house.Universal, .. map.TipConfigs, .. hero.TipConfigs, power];
         // Who goes out for the first time needs to know one thing, and with a new hero another one.
         bool isFirst = HallScene.Nights == 0;
-        bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Level: > 0 } and not { LevelProgress: > 0 };
+        bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Rank: > 0 } and not { Fame: > 0 };
         TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
         // What he has paid for counts more than advice, and than a hero's power, which he has read when he got him.
         LocalizedString[] raised = isFirst || !HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode) ? []

@@ -84,7 +84,7 @@ static partial class DebugActions
                 Account.PetData.AddPet(pet.Guid);
         })),
         ("People", "1000 XP for every pet", static () => Account.PetData.PetItemList.ToList().ForEach(static pet => pet.AddExp(1000))),
-        ("People", "500 fame for every hero", static () => Account.HeroData.HeroItemList.ToList().ForEach(static hero => hero.AddExp(500))),
+        ("People", "500 fame for every hero", static () => Account.HeroData.HeroItemList.ToList().ForEach(static hero => hero.AddFame(500))),
         ("People", "All blessings", static () =>
         {
             Account.WeaponData.AddBless(PartType.Purple);

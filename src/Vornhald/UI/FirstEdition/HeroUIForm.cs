@@ -35,9 +35,9 @@ public sealed class HeroUIForm : HeroListUIForm
     {
         base.Refresh();
         HeroConfig hero = ConfigOf(Selected);
-        m_HonorLevelRichText.Text = Ls("Honor.Rank", Selected.Level, Selected.Progress.Written("0.00"));
-        m_HonorImage.FillAmount = Selected.Progress / 100;
-        OverseasHeroProperty now = Content.Heroes.GetOverseasHeroProperty(Selected.Guid, Selected.HeroInfluenceLevel, Selected.HeroLevel);
+        m_HonorLevelRichText.Text = Ls("Honor.Rank", Selected.Rank, Selected.RankProgress.Written("0.00"));
+        m_HonorImage.FillAmount = Selected.RankProgress / 100;
+        OverseasHeroProperty now = Content.Heroes.GetOverseasHeroProperty(Selected.Guid, Selected.Breakthroughs, Selected.HeroLevel);
         m_Hp.Show(now.Hp);
         m_Defence.Show(now.Defense);
         m_HpRecover.Show(hero.HpRecovery);
@@ -91,7 +91,7 @@ public sealed class HonorItem : Cell<(HeroItemData, int)>
         HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         LevelDetailDesc? step = rank == 0 ? null : config.LevelDetailDescs[rank - 1];
         m_TitleRichText.Text = step == null ? Text(config.AttributeText) : Ls("Honor.Brings", rank, Text(step.RewardDesc));
-        m_StoryRichText.Text = hero.Level < rank ? Ls("Honor.Later") : Text(step?.SecretStory ?? config.StoryText);
+        m_StoryRichText.Text = hero.Rank < rank ? Ls("Honor.Later") : Text(step?.SecretStory ?? config.StoryText);
     }
 }
 

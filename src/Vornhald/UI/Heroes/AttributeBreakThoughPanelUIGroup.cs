@@ -13,7 +13,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
     HeroItemData hero = null!;
 
     static HeroDatabase Heroes => Content.Heroes;
-    ItemNeeds Needs => Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel) ?? new ItemNeeds();
+    ItemNeeds Needs => Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.Breakthroughs) ?? new ItemNeeds();
     LevelDetailDesc? Step(int level) => Heroes.Find(hero.Guid)!.LevelDetailDescs.ElementAtOrDefault(level);
 
     public override void OnInit()
@@ -25,19 +25,19 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
     protected override void OnOpen()
     {
         hero = Given;
-        m_FeaturesNameRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesName ?? default);
-        m_FeaturesDescRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesDesc ?? default);
-        int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.HeroInfluenceLevel + 1);
+        m_FeaturesNameRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesName ?? default);
+        m_FeaturesDescRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesDesc ?? default);
+        int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.Breakthroughs + 1);
         m_LevelsRichText.Text = opened > 0 ? Ls("Hero.Opens", hero.FullLevel + 1, hero.FullLevel + opened) : "";
-        Pips.Show(m_Stars, hero.HeroInfluenceLevel + 1);
+        Pips.Show(m_Stars, hero.Breakthroughs + 1);
         m_ConfirmButton.ShowWhetherAffordable(new Price(Needs));
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
     }
 
     void Confirm()
     {
-        RewardBaseConfig? reward = Step(hero.HeroInfluenceLevel)?.InfluenceReward;
-        if (!Deal.Run(new Price(Needs), reward == null ? [] : [reward], hero.HeroInfluenceUpgrade))
+        RewardBaseConfig? reward = Step(hero.Breakthroughs)?.InfluenceReward;
+        if (!Deal.Run(new Price(Needs), reward == null ? [] : [reward], hero.BreakThrough))
             return;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);

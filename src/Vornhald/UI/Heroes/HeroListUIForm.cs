@@ -40,16 +40,9 @@ public abstract class HeroListUIForm : PageUIForm
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
         m_OrnamentButton.Click += () => OrnamentManageUIForm.Open(Selected);
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, Refresh);
-        See(Selected);
+        Selected.IsNewOff();
         RefreshHeroItem().Forget();
         Refresh();
-    }
-
-    /// <summary>Whoever was looked at is no longer new, nor is his rank.</summary>
-    static void See(HeroItemData hero)
-    {
-        hero.IsNewOff();
-        hero.LevelLightOff();
     }
 
     /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
@@ -82,7 +75,7 @@ public abstract class HeroListUIForm : PageUIForm
         if (hero == Selected)
             return;
         Sounds.Play(Sounds.Tab);
-        See(hero);
+        hero.IsNewOff();
         Selected = hero;
         Refresh();
         ScrollToHero();
@@ -182,6 +175,6 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
         ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
         m_NewRectTransform.Object.Active = Hero != selected && Hero.IsReady;
-        Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
+        Pips.Show(m_Stars, Hero.Breakthroughs);
     }
 }

@@ -28,9 +28,9 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
     void Refresh()
     {
         HeroConfig config = Config;
-        Pips.Show(m_Pips, hero.HeroProficiencyLevel, config.OverseasHeroProficiencyConfigList.Count);
+        Pips.Show(m_Pips, hero.Talents, config.OverseasHeroProficiencyConfigList.Count);
         MaterialBase? material = Content.Materials.Find(config.HeroProficiencyUpgradeMaterial);
-        bool canLearn = hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count && material != null;
+        bool canLearn = hero.Talents < config.OverseasHeroProficiencyConfigList.Count && material != null;
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
         if (canLearn)
         {
@@ -44,7 +44,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
 
     void Learn()
     {
-        if (!Deal.Run(new Price((Config.HeroProficiencyUpgradeMaterial, 1)), [], hero.HeroProficiencyUpgrade))
+        if (!Deal.Run(new Price((Config.HeroProficiencyUpgradeMaterial, 1)), [], hero.LearnTalent))
             return;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
@@ -65,11 +65,11 @@ public sealed class ProficiencyItem : Cell<(HeroItemData, int)>
         (HeroItemData hero, int index) = Given;
         HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
-        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel
+        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.Breakthroughs
             ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
         m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n")
             + Text(talent.ProficiencyDesc);
-        bool learned = index < hero.HeroProficiencyLevel;
+        bool learned = index < hero.Talents;
         m_MaskRectTransform.Object.Active = !learned;
         m_ProfiRectTransform.Object.Active = learned;
     }

@@ -26,7 +26,7 @@ public sealed class OverseasHeroStoryItem : Cell<(HeroItemData, int)>
         base.OnInit();
         (HeroItemData hero, int index) = Given;
         HeroConfig config = Content.Heroes.Find(hero.Guid)!;
-        bool locked = hero.HeroInfluenceLevel < index;
+        bool locked = hero.Breakthroughs < index;
         m_StoryTextRichText.Object.Active = !locked;
         m_LockTextRichText.Object.Active = locked;
         m_StoryTextRichText.Text = locked ? "" : Text(index == 0 ? config.StoryText : config.LevelDetailDescs[index - 1].SecretStory);

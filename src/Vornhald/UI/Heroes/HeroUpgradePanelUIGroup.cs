@@ -45,7 +45,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     (int Level, int Exp, OverseasHeroLevelConfig? Row) Climb(int added)
     {
         int exp = hero.HeroExp + added;
-        OverseasHeroLevelConfig? row = Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
+        OverseasHeroLevelConfig? row = hero.Row;
         while (row != null && exp >= row.NeedExp
             && Heroes.GetNextLevelConfig(row.InfluenceLevel, row.Level) is { } next && next.InfluenceLevel == row.InfluenceLevel)
         {
@@ -58,8 +58,8 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     public void RefreshUpgradePreview()
     {
         (int level, int exp, OverseasHeroLevelConfig? row) = Climb(ExpItem.Sum(cells));
-        OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, hero.HeroLevel);
-        OverseasHeroProperty then = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, level);
+        OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.Breakthroughs, hero.HeroLevel);
+        OverseasHeroProperty then = Heroes.GetOverseasHeroProperty(hero.Guid, hero.Breakthroughs, level);
         m_Hp.Show(now.Hp, then.Hp - now.Hp);
         m_Attack.Show(now.Attack, then.Attack - now.Attack);
         m_Defence.Show(now.Defense, then.Defense - now.Defense);

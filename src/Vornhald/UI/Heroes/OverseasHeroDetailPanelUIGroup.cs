@@ -52,20 +52,19 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
         HeroSkinConfig? skin = config.FindSkin(hero.SkinGuid);
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
         m_HeroNameRichText.Text = Text(skin?.Name ?? config.Name);
-        Pips.Show(m_Stars, hero.HeroInfluenceLevel);
+        Pips.Show(m_Stars, hero.Breakthroughs);
 
-        OverseasHeroLevelConfig? row = Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
-        OverseasHeroLevelConfig? next = Heroes.GetNextLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel);
-        int needed = Heroes.ExpToLeave(row);
+        OverseasHeroLevelConfig? next = hero.NextRow;
+        int needed = Heroes.ExpToLeave(hero.Row);
         bool full = hero.HeroExp >= needed;
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.FullLevel);
         m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{hero.HeroExp.InDigits()}/{needed.InDigits()}";
         m_ProgressImage.Fill(needed < 1 ? 1 : (float)hero.HeroExp / needed, 0.3f).Forget();
         m_MaxTextRectTransform.Object.Active = next == null;
-        m_BreakThoughButtonButton.Object.Active = full && next != null && next.InfluenceLevel != hero.HeroInfluenceLevel;
+        m_BreakThoughButtonButton.Object.Active = full && next != null && next.InfluenceLevel != hero.Breakthroughs;
         m_LevelUpButtonButton.Object.Active = !m_MaxTextRectTransform.Object.Active && !m_BreakThoughButtonButton.Object.Active;
 
-        OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, hero.HeroLevel);
+        OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.Breakthroughs, hero.HeroLevel);
         m_Hp.Show(now.Hp);
         m_Attack.Show(now.Attack);
         m_Defence.Show(now.Defense);
@@ -107,7 +106,7 @@ public sealed class AttributeBarItem : Cell<(HeroItemData, int)>
         LevelDetailDesc? step = index == 0 ? null : config.LevelDetailDescs[index - 1];
         m_AttributeNameRichText.Text = step == null ? Ls("Default") : Text(step.FeaturesName);
         m_AttributeDescRichText.Text = Text(step?.FeaturesDesc ?? config.AttributeText);
-        bool locked = hero.HeroInfluenceLevel < index;
+        bool locked = hero.Breakthroughs < index;
         m_MaskRectTransform.Object.Active = locked;
         m_RowCanvasGroup.Alpha = locked ? 0.6f : 1;
         for (int i = 0; i < m_Stars.Length; i++)

@@ -79,10 +79,10 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_HeroTitleTextRichText.Text = Text(hero.TitleName);
         m_LevelTextRichText.Text = Ls("Hero.Level", Selected.FullLevel);
         m_FeatureRichText.Text = $"{TextMarks.Highlighted(Ls("Default"))}\n{Text(hero.AttributeText)}";
-        Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
+        Pips.Show(m_Stars, Selected.Breakthroughs);
         m_StrengthsNew.Active = Selected.CanBreakThrough || Selected.CanReadOn;
         m_TalentsNew.Active = Selected.CanLearnTalent;
-        Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
+        Pips.Show(m_Pips, Selected.Talents, hero.OverseasHeroProficiencyConfigList.Count);
     }
 
     protected override void OnClosed() => NoviceGuidanceTaskUIForm.TakeWhatIsDone();

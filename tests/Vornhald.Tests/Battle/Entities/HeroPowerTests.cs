@@ -120,10 +120,10 @@ public sealed class HeroPowerTests
         for (int i = 0; i < config.LevelDetailDescs.Count; i++)
         {
             hero.AddHeroExp(1_000_000);
-            hero.HeroInfluenceUpgrade();
+            hero.BreakThrough();
         }
         for (int i = 0; i < config.OverseasHeroProficiencyConfigList.Count; i++)
-            hero.HeroProficiencyUpgrade();
+            hero.LearnTalent();
         Account.Instance.IsCompleteBeginnerTutorial = true;
         Account.Instance.CurrentHeroGuid = config.Guid;
     }

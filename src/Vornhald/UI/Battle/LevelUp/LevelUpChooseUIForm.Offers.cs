@@ -25,9 +25,9 @@ public sealed partial class LevelUpChooseUIForm
         weapons.Insert(0, first);
     }
 
-    /// <summary>How many more offers a hero of some rank gets in the fanatic mode.</summary>
+    /// <summary>How many more offers a famous hero gets in the fanatic mode.</summary>
     static int ExtraOffers => Battle.World.Has<FanaticismStatus>(Hero)
-        ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Level ?? 0, 2) : 0;
+        ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Rank ?? 0, 2) : 0;
 
     /// <summary>Ends when the cards are there to be seen.</summary>
     async Task GenerateLevelUpReward()
