@@ -15,8 +15,7 @@ static class LifeInView
 
     public static void Print(Night night, int seeds)
     {
-        MapConfig[] maps = night.HasPlace ? [night.Map] : [.. Database.Get<MapDatabase>().Values.Where(static map =>
-            !map.IsBeginnerMap && !map.Ignore && map is not ParkourMapConfig)];
+        MapConfig[] maps = night.HasPlace ? [night.Map] : [.. Content.Maps.OnMap.Where(static map => !map.IsBeginnerMap && map is not ParkourMapConfig)];
         Console.WriteLine($"  creatures in view at   {string.Join(" ", seconds.Select(static second => $"{second / 60}:{second % 60:00}"))}"
             + "   falls  coins  level");
         (MapConfig Map, uint Seed)[] battles = [.. from map in maps

@@ -5,8 +5,6 @@ public static class NextPlace
 {
     const string Key = "LastMapIndex";
 
-    /// <summary>All places of the map, in their order.</summary>
-    public static MapConfig[] All => [.. Content.Maps.Values.Where(static map => !map.Ignore)];
     public static int Index => GameHost.Current.Preferences.Get(Key, 0);
 
     /// <summary>
@@ -15,7 +13,7 @@ public static class NextPlace
     /// </summary>
     public static void Remember(MapConfig? map)
     {
-        if (map is not ParkourMapConfig && Array.IndexOf(All, map) is >= 0 and int index)
+        if (map is not ParkourMapConfig && Array.IndexOf(Content.Maps.OnMap, map) is >= 0 and int index)
             GameHost.Current.Preferences.Set(Key, index);
     }
 
@@ -25,7 +23,7 @@ public static class NextPlace
     /// </summary>
     public static void LeadOn(MapConfig won)
     {
-        MapConfig[] places = [.. All.Where(static map => map is not ParkourMapConfig)];
+        MapConfig[] places = [.. Content.Maps.OnMap.Where(static map => map is not ParkourMapConfig)];
         if (places.Contains(won) && MapNight.FindLowest(places) is { } next)
             Remember(next.Map);
     }

@@ -155,7 +155,7 @@ public sealed class UsedContentTests
     public void Each_place_begins_with_a_common_creature_that_none_before_it_has()
     {
         const int RoundsOfTwoMinutes = 6, AtHighTide = 4;
-        MapConfig[] places = [.. Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig)];
+        MapConfig[] places = [.. Content.Load<MapDatabase>().OnMap.Where(static map => map is not ParkourMapConfig)];
         var known = new HashSet<Guid>();
         foreach ((MapConfig place, MapMode tide) in places.Select(static place => (place, MapMode.Easy))
             .Concat(places.Take(AtHighTide).Select(static place => (place, MapMode.Normal))))

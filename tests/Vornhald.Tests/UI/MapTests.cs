@@ -11,7 +11,7 @@ public class MapTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = Database.Get<MapDatabase>().OnMap;
         account.MapData.MapItemList[0].IsNew = false;
         account.MapData.AddMap(maps[1].Guid);
         game.Open(RewardUIForm.OpenAsync(new CoinRewardConfig(1))); // once read from disk, it opens before the strip has turned
@@ -41,7 +41,7 @@ public class MapTests
         const int Last = 6;
         using var game = new GameDriver(960, 540);
         Account account = game.NewPlayer();
-        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = Database.Get<MapDatabase>().OnMap;
         foreach (MapConfig map in maps[..(Last + 1)])
         {
             account.MapData.AddMap(map.Guid);
@@ -98,7 +98,7 @@ public class MapTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = Database.Get<MapDatabase>().OnMap;
         foreach ((int i, MapConfig map) in maps.Index())
         {
             bool isLine = map is ParkourMapConfig;

@@ -17,4 +17,7 @@ public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
     public List<GemPutConfig> GemPutConfigs = [];
 
     protected override int PlaceOf(MapConfig map) => map.MapIndex;
+
+    /// <summary>The places that stand on the player's map. A festival shows its own.</summary>
+    public MapConfig[] OnMap => [.. Values.Where(static map => !map.Ignore)];
 }

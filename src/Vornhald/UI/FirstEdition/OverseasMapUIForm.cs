@@ -39,7 +39,7 @@ public sealed class OverseasMapUIForm : BaseUIForm
     internal void Choose(MapNight night) => m_MapDetailPanel.Open(night);
 
     internal static IEnumerable<MapNight> Nights(MapMode mode) =>
-        Content.Maps.Values.Where(static map => !map.Ignore).Select(map => new MapNight(map, mode)).Where(static night => night.Exists);
+        Content.Maps.OnMap.Select(map => new MapNight(map, mode)).Where(static night => night.Exists);
 }
 
 /// <summary>All places that the player knows, at the tide he chooses.</summary>

@@ -95,7 +95,7 @@ public sealed partial class HallScene : UIGroupBase
         errand = new Errand(m_Walker, IsTaken);
         ShowHero();
         // The first time they have to be drawn, which takes longer than the way to the door.
-        foreach (MapConfig map in Content.Maps.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
+        foreach (MapConfig map in Content.Maps.OnMap.Where(static map => map.IconReference.IsValid))
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         inTheWay = [.. new[] { "Tables", "Guests", "Visitors", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();

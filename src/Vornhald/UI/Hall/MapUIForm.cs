@@ -155,7 +155,7 @@ public abstract class MapUIForm : BaseUIForm
     {
         base.OnOpen();
         m_ChaoticSpaceBackground.Show().Forget();
-        MapConfig[] maps = NextPlace.All;
+        MapConfig[] maps = Content.Maps.OnMap;
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);

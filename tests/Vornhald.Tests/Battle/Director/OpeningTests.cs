@@ -34,7 +34,7 @@ public sealed class OpeningTests
         const int Fewest = 20;
         using var app = new TestApp();
         var seen = new List<(string Place, int Creatures)>();
-        foreach (MapConfig map in Content.Load<MapDatabase>().Values.Where(static map => !map.Ignore && map is not ParkourMapConfig))
+        foreach (MapConfig map in Content.Load<MapDatabase>().OnMap.Where(static map => map is not ParkourMapConfig))
         {
             var battle = new HeadlessBattle(app.App, map) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
             battle.Enter(MapMode.Easy);
