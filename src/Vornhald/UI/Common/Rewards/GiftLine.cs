@@ -25,8 +25,8 @@ static class GiftLine
         string[] names = [.. things.Where(one => one.Reward.CanAccumulate() || told.Length == things.Length || !told.Contains(one))
             .Select(static one => Named(one.Reward, one.Count)), .. parts < 2 ? [] : new[] { Ls("Claim.Parts", parts) }];
         string list = string.Join(Ls("Claim.Comma"), names.Take(MostNamed)) + (names.Length > MostNamed ? "…" : "");
-        RightTips.Tell(Ls(words, string.Join('\n', news.Prepend(list))),
-            "event:/UI/Button/Button-ReceiveReward", [.. sum.Where(static one => Windfall.IsGreat(one.Reward, one.Count)).Select(static one => one.Reward)]);
+        RewardBaseConfig[] money = [.. sum.Where(static one => Windfall.IsMuchMoney(one.Reward, one.Count)).Select(static one => one.Reward)];
+        RightTips.Tell(Ls(words, string.Join('\n', news.Prepend(list))), "event:/UI/Button/Button-ReceiveReward", money);
     }
 
     /// <summary>Names a reward as a sentence does: "800 coins", "Brass screws x3".</summary>

@@ -10,7 +10,7 @@ public sealed class Windfall : UIGroupBase
 
     Template m_PieceTemplate;
 
-    internal static bool IsGreat(RewardBaseConfig reward, int count) => reward switch
+    internal static bool IsMuchMoney(RewardBaseConfig reward, int count) => reward switch
     {
         CoinRewardConfig => count >= ManyCoins,
         BindDiamondRewardConfig => count >= ManyEyes,
