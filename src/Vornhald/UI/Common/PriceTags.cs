@@ -38,32 +38,31 @@ public sealed class PriceTag : Component
     }
 }
 
-/// <summary>Whatever names a price does it here.</summary>
+/// <summary>Whatever names a price does it here: on the label of its plate, or in other words of the page.</summary>
 static class PriceTags
 {
-    /// <param name="words">Where the price is written, if not on the label.</param>
     public static void ShowPrice(this Widget plate, Price price, RichText? words = null) =>
-        plate.Show(price.Text, words, () => Deal.IsAffordable(price));
+        plate.ShowPrice(price.Text, () => Deal.IsAffordable(price), words);
 
     public static void ShowPrice(this Widget plate, ShopOffer offer, RichText? words = null) =>
-        plate.Show(offer.PriceText, words, () => offer.IsAffordable);
+        plate.ShowPrice(offer.PriceText, () => offer.IsAffordable, words);
 
     /// <summary>Of what a video pays for, where there are any.</summary>
     public static void ShowPrice(this Button button, AdPlaceId place, string text) =>
-        button.Show(Videos.Label(place, text), null, () => Videos.CanPay(place));
+        button.ShowPrice(Videos.Label(place, text), () => Videos.CanPay(place));
 
-    static void Show(this Widget plate, string text, RichText? words, Func<bool> isInReach)
+    public static void ShowPrice(this Widget plate, string price, Func<bool> isAffordable, RichText? words = null)
     {
         if (words != null)
-            words.Text = text;
+            words.Text = price;
         else
-            plate.Object.SetLabel(text);
-        plate.CallsWhile(isInReach);
+            plate.Object.SetLabel(price);
+        plate.DimUnless(isAffordable);
     }
 
-    /// <summary>For prices of materials, which have cells of their own, and those within other words.</summary>
-    public static void ShowWhetherAffordable(this Widget plate, Price price) => plate.CallsWhile(() => Deal.IsAffordable(price));
-    public static void ShowWhetherAffordable(this Widget plate, string storeId) => plate.CallsWhile(() => Purchases.CanAfford(storeId));
+    /// <summary>For prices that stand there already, as materials do, which have cells of their own.</summary>
+    public static void DimUnlessAffordable(this Widget plate, Price price) => plate.DimUnless(() => Deal.IsAffordable(price));
 
-    public static void CallsWhile(this Widget plate, Func<bool> isInReach) => plate.Object.GetOrAdd<PriceTag>().IsInReach = isInReach;
+    /// <summary>Greys a plate, or reddens a price without one, as long as it is out of his reach.</summary>
+    public static void DimUnless(this Widget plate, Func<bool> isInReach) => plate.Object.GetOrAdd<PriceTag>().IsInReach = isInReach;
 }

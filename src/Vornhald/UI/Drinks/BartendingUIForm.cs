@@ -89,9 +89,9 @@ public sealed class BartendingUIForm : PageUIForm
         };
         m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
         m_BlendedClickButton.Object.SetLabel(held == 1 ? Video(AdPlaceId.ExtraBartend, Ls("Bartend.ExtraBartend")) : Ls("Bartend.Blend"));
-        m_BlendedClickButton.CallsWhile(() => held != 1 || Videos.CanPay(AdPlaceId.ExtraBartend));
+        m_BlendedClickButton.DimUnless(() => held != 1 || Videos.CanPay(AdPlaceId.ExtraBartend));
         m_FreeBartendClickButton.Interactable = held == 0;
-        m_FreeBartendClickButton.CallsWhile(() => held != 0 || Data.FreeBartendingCount >= 1 || Videos.CanPay(AdPlaceId.FreeBartend));
+        m_FreeBartendClickButton.DimUnless(() => held != 0 || Data.FreeBartendingCount >= 1 || Videos.CanPay(AdPlaceId.FreeBartend));
         m_FreeBartendClickButton.Object.SetLabel(held == 0 && Data.FreeBartendingCount < 1
             ? Video(AdPlaceId.FreeBartend, Ls("Bartend.FreeBartend")) : Ls("Bartend.FreeBartend"));
     }

@@ -117,7 +117,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
             : Ls("Enhancement.Next", Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
         Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && !isDone;
-        m_UpGradeButton.ShowWhetherAffordable(new Price(Needs(skill)));
+        m_UpGradeButton.DimUnlessAffordable(new Price(Needs(skill)));
         m_LowerButton.Object.Active = skill.Guid == GlobalEnhancementConfig.Difficulty && level > 0; // the only one that somebody may regret
         m_LockedRichText.Object.Active = isLocked || isDone; // nothing else stands in the middle then
         m_LockedRichText.Text = isDone ? Ls("Enhancement.Done", Text(skill.GetLevelDesc(level)))

@@ -58,7 +58,7 @@ public sealed class ActivityPurchasePanel : WindowUIGroup<SellItemBaseConfig>
         m_MinButton.Interactable = m_ReduceButton.Interactable = count > 1;
         m_MaxButton.Interactable = m_AddButton.Interactable = count < most;
         m_BuyButton.Interactable = count <= most;
-        m_BuyButton.CallsWhile(() => total <= Festival.CoinCount);
+        m_BuyButton.DimUnless(() => total <= Festival.CoinCount);
     }
 
     void Buy()

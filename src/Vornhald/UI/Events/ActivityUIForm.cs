@@ -112,7 +112,7 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
             m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price
                 ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
-            m_BuySkinButton.CallsWhile(() => festival.CoinCount >= look.Price);
+            m_BuySkinButton.DimUnless(() => festival.CoinCount >= look.Price);
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
@@ -155,7 +155,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceImage.Object.Active = left > 0;
-        m_PriceImage.CallsWhile(() => goods.Price <= Form.Festival.CoinCount);
+        m_PriceImage.DimUnless(() => goods.Price <= Form.Festival.CoinCount);
         m_GoneRectTransform.Object.Active = left <= 0;
         if (goods.IsOwned)
             m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));

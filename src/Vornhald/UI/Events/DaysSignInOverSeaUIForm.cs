@@ -22,8 +22,7 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     protected override void Refresh()
     {
         m_PayButton.Object.Active = !HasBoth;
-        m_PayButton.Object.SetLabel(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""));
-        m_PayButton.ShowWhetherAffordable(Days.StoreId);
+        m_PayButton.ShowPrice(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""), static () => Purchases.CanAfford(Days.StoreId));
         DaysSignInOverSeaItem.Fill(this, m_ScrollViewScrollRect.Content!,
             Enumerable.Range(0, Days.Values.Count).Select(static day => (day, Days.Values[day]))).Forget();
     }

@@ -24,8 +24,7 @@ public sealed class PassPurchasePage : WindowUIGroup
             button.Object.Active = ticket != null;
             if (ticket == null)
                 continue;
-            price.Text = GameHost.Current.Purchases?.PriceOf(ticket.StoreId) ?? "";
-            button.ShowWhetherAffordable(ticket.StoreId);
+            button.ShowPrice(GameHost.Current.Purchases?.PriceOf(ticket.StoreId) ?? "", () => Purchases.CanAfford(ticket.StoreId), price);
             button.Do(() => GameHost.Current.Purchases!.Buy(ticket.StoreId));
         }
     }

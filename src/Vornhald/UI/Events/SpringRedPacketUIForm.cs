@@ -46,7 +46,7 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
         m_DayNameRichText.Text = Ls("WhichDay", day);
         m_OpenButton.Object.Active = m_PacketButton.Interactable = CanOpen(day);
         m_OpenButton.Object.SetLabel(isToday ? Ls("Envelope.Open") : Videos.Label(AdPlaceId.ActivitySignUp, Ls("Envelope.Late")));
-        m_OpenButton.CallsWhile(() => isToday || Videos.CanPay(AdPlaceId.ActivitySignUp));
+        m_OpenButton.DimUnless(() => isToday || Videos.CanPay(AdPlaceId.ActivitySignUp));
         m_HintRichText.Text = IsTaken(day) ? Ls("Envelope.Taken") : day > Today ? Ls("Envelope.ToCome", day - Today) : "";
         RewardList.Show(this, m_RewardsRectTransform, Config.SpringSignInConfigs[day - 1].RewardList).Forget();
         SpringRedPacketItem.Fill(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)

@@ -30,7 +30,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
         int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.Breakthroughs + 1);
         m_LevelsRichText.Text = opened > 0 ? Ls("Hero.Opens", hero.FullLevel + 1, hero.FullLevel + opened) : "";
         Pips.Show(m_Stars, hero.Breakthroughs + 1);
-        m_ConfirmButton.ShowWhetherAffordable(new Price(Needs));
+        m_ConfirmButton.DimUnlessAffordable(new Price(Needs));
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
     }
 

@@ -34,7 +34,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
         if (canLearn)
         {
-            m_UpgradeButton.ShowWhetherAffordable(new Price((material!.Guid, 1)));
+            m_UpgradeButton.DimUnlessAffordable(new Price((material!.Guid, 1)));
             Bind.Sprite(this, m_PriceIconImage, material.IconReference);
             m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid).InDigits()}/1";
         }

@@ -26,7 +26,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     {
         base.OnInit();
         m_ConfirmButton.Click += Confirm;
-        m_ConfirmButton.CallsWhile(() => ExpItem.Sum(cells) > 0);
+        m_ConfirmButton.DimUnless(() => ExpItem.Sum(cells) > 0);
     }
 
     protected override async void OnOpen()

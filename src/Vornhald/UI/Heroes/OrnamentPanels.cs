@@ -30,7 +30,7 @@ public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup<OrnamentItemData
         m_OriginOrnamentBar.Show(config);
         m_TargetOrnamentBar.Show(config.GetUpgradeTarget()!);
         ItemNeeds needs = config.GetOrnamentUpgradeMaterial()!;
-        m_ComfirmButton.ShowWhetherAffordable(new Price(needs));
+        m_ComfirmButton.DimUnlessAffordable(new Price(needs));
         CommonMaterialItem.Fill(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(needs)).Forget();
     }
 }

@@ -41,8 +41,8 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
     protected override void OnOpen()
     {
         hero = Given;
-        m_LevelUpButtonButton.CallsWhile(static () => Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() > 0);
-        m_BreakThoughButtonButton.CallsWhile(() => hero.CanBreakThrough);
+        m_LevelUpButtonButton.DimUnless(static () => Account.Instance.MaterialPackData.ExpIn<CharacterExpMaterial>() > 0);
+        m_BreakThoughButtonButton.DimUnless(() => hero.CanBreakThrough);
         RefreshHeroDetail();
     }
 

@@ -156,7 +156,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType
         m_ToRichText.Text = Tell(kind, Level(kind) + 1);
         m_DescRichText.Text = Desc(kind);
         CommonMaterialItem.Fill(this, m_PanelRectTransform, CommonMaterialItem.Costs(Cost(kind)!)).Forget();
-        m_ConfirmButton.ShowWhetherAffordable(new Price(Cost(kind)!));
+        m_ConfirmButton.DimUnlessAffordable(new Price(Cost(kind)!));
     }
 
     async Task UpGrade()

@@ -174,7 +174,7 @@ public sealed class CarryPropItem : UIGroupBase
         m_RarityImage.Object.Active = m_PropImage.Object.Active = prop != null;
         Price due = price == null ? default : new Price(price);
         m_ItemNameRichText.Text = prop != null ? Text(prop.Name) : price != null ? due.Text : Ls(isLocked ? "AirDrop.Later" : "AirDrop.Free");
-        m_ItemNameRichText.ShowWhetherAffordable(due);
+        m_ItemNameRichText.DimUnlessAffordable(due);
         if (prop == null)
             return;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)prop.PropRarity];

@@ -104,7 +104,7 @@ public sealed class PetBreachPanelUIGroup : WindowUIGroup<PetItemData>
         m_PetLevelRichText.Text = Ls("Hero.Level", pet.Level);
         m_PetTargetLevelRichText.Text = Ls("Hero.Level", pet.Level + 1);
         m_NextRichText.Text = PetSkill.TellNext(Config, pet.Level);
-        m_BreachButton.ShowWhetherAffordable(new Price(Needs));
+        m_BreachButton.DimUnlessAffordable(new Price(Needs));
         CommonMaterialItem.Fill(this, m_MateriaListRectTransform, CommonMaterialItem.Costs(Needs)).Forget();
     }
 
@@ -161,7 +161,7 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup<(PetItemData, int)>
         float all = weights.Sum(static rarity => rarity.Sum());
         for (int i = 0; i < m_Chances.Length; i++)
             m_Chances[i].Text = (weights[(AttributeRarity)i].Sum() / all).Written("0%");
-        m_ResetButton.ShowWhetherAffordable(Price);
+        m_ResetButton.DimUnlessAffordable(Price);
         m_ResetPriceRichText.Text = Ls("Pet.Price", Price.Amount, Account.Instance.Coin.Value);
     }
 

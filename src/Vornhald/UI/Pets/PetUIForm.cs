@@ -120,7 +120,7 @@ public sealed class PetUIForm : PageUIForm
         m_LevelUpButton.Object.Active = !isGrown && !isFull;
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
-        m_LevelUpButton.CallsWhile(static () => Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() > 0);
+        m_LevelUpButton.DimUnless(static () => Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() > 0);
         PetFoodItem.Fill(this, m_FoodRectTransform, Content.Materials.GetMaterials<PetExpMaterial>()).Forget();
     }
 }

@@ -46,7 +46,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
         m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid).InDigits());
         m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(" · ", material.GetWay.Select(way => Text(way))));
         m_UseButton.Object.Active = material is ExpendableMaterial;
-        m_UseButton.CallsWhile(() => material is ExpendableMaterial { HasUse: true });
+        m_UseButton.DimUnless(() => material is ExpendableMaterial { HasUse: true });
         m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };
         m_WindowRectTransform.SizeDelta = new Vector2(Width, m_SelectCountAreaRectTransform.Object.Active ? HeightToCount
             : m_UseButton.Object.Active ? HeightToUse : HeightToRead);

@@ -106,8 +106,8 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenOneButton.Object.Active = !box.TenOnly;
         m_OpenOneButton.Interactable = left is null or >= 1 && !SupplyBoxes.IsFree(box); // nobody pays for one before the ten that are free
         m_OpenTenButton.Interactable = left is null or >= 10;
-        m_OpenOneButton.ShowWhetherAffordable(SupplyBoxes.PriceOf(box, 1));
-        m_OpenTenButton.ShowWhetherAffordable(SupplyBoxes.PriceOf(box, 10));
+        m_OpenOneButton.DimUnlessAffordable(SupplyBoxes.PriceOf(box, 1));
+        m_OpenTenButton.DimUnlessAffordable(SupplyBoxes.PriceOf(box, 10));
         SupplyBoxPageItemCell.Fill(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
         GachaListTipItem.Fill(this, m_GachaListTipPanelRectTransform, boxes.Select(other => other == box)).Forget();
     }

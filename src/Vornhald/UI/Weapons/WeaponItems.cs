@@ -179,7 +179,7 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup<(PartConfig, ItemNeed
         Bind.Sprite(this, m_IconImage, part.IconReference);
         m_UniqueTextRectTransform.Object.Active = part.IsSingle;
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part);
-        m_ConfirmButton.ShowWhetherAffordable(new Price(needs));
+        m_ConfirmButton.DimUnlessAffordable(new Price(needs));
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(needs)).Forget();
     }
 
