@@ -50,15 +50,13 @@ public sealed class ActivityPurchasePanel : WindowUIGroup<SellItemBaseConfig>
     void Choose(int wanted)
     {
         count = Math.Clamp(wanted, 1, Math.Max(1, most));
-        int total = count * goods.Price;
+        int total = count * goods.Price, left = Festival.CoinCount - total;
         m_ItemCountRichText.Text = count.InDigits();
-        m_TotalRichText.Text = Form.Coins(total);
-        m_AfterRichText.Text = total <= Festival.CoinCount ? Ls("Festival.Leaves", Form.Coins(Festival.CoinCount - total))
-            : Ls("Festival.Missing", Form.Coins(total - Festival.CoinCount));
+        m_AfterRichText.Text = left >= 0 ? Ls("Festival.Leaves", Form.Coins(left)) : Ls("Festival.Missing", Form.Coins(-left));
         m_MinButton.Interactable = m_ReduceButton.Interactable = count > 1;
         m_MaxButton.Interactable = m_AddButton.Interactable = count < most;
         m_BuyButton.Interactable = count <= most;
-        m_BuyButton.DimUnless(() => total <= Festival.CoinCount);
+        Form.ShowPrice(m_BuyButton, total, m_TotalRichText);
     }
 
     void Buy()

@@ -37,6 +37,8 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
     /// <summary>Writes a number of coins of the festival with their picture.</summary>
     internal string Coins(int count) => $"<sprite name={Config.IconReference}> {count.InDigits()}";
 
+    internal void ShowPrice(Widget plate, int coins, RichText? words = null) => plate.ShowPrice(Coins(coins), () => coins <= festival.CoinCount, words);
+
     public override void OnInit()
     {
         base.OnInit();
@@ -80,7 +82,6 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         m_HeroNameRichText.Text = Text(hero.Name);
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_StageButton.Click += () => SkinPreviewUIFrom.Open(skin);
-        m_BuySkinButton.Object.SetLabel(Coins(look.Price));
         m_BuySkinButton.Click += () =>
         {
             if (Account.Instance.HeroData.GetHeroItemData(hero.Guid) == null)
@@ -108,11 +109,11 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         if (look != null)
         {
             bool isOwned = Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid);
+            int missing = look.Price - festival.CoinCount;
             m_SkinFillImage.FillAmount = isOwned ? 1 : Math.Min(1, (float)festival.CoinCount / look.Price);
-            m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price
-                ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
+            m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : missing > 0 ? Ls("Festival.Missing", missing.InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
-            m_BuySkinButton.DimUnless(() => festival.CoinCount >= look.Price);
+            ShowPrice(m_BuySkinButton, look.Price);
         }
         SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
@@ -142,7 +143,6 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         Bind.Sprite(this, m_ItemRarityImage, Content.Props.GetSprite(goods.GetRarity()));
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
         m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);
-        m_ItemPriceRichText.Text = Form.Coins(goods.Price);
         m_ItemButton.Click += () => Form.Open(goods);
         RegisterUIMessageReceiver(UIMessageKey.UpdateStoreActivityItemDataEventItem, Refresh);
         Refresh();
@@ -155,7 +155,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceImage.Object.Active = left > 0;
-        m_PriceImage.DimUnless(() => goods.Price <= Form.Festival.CoinCount);
+        Form.ShowPrice(m_PriceImage, goods.Price, m_ItemPriceRichText);
         m_GoneRectTransform.Object.Active = left <= 0;
         if (goods.IsOwned)
             m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));
