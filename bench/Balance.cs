@@ -186,7 +186,7 @@ static class Balance
     {
         BattleResult result = battle.Result ?? BattleResult.Defeat;
         battle.Director.WriteEnd(result);
-        return BattleSettlement.CountCoins(battle.Director.Snapshot!, result == BattleResult.Victory);
+        return NightPay.Coins(battle.Director.Snapshot!, result == BattleResult.Victory);
     }
 
     /// <summary>A creature's file, "the place" for magma, holes and whatever else isn't alive, or the boss who wasn't beaten in time.</summary>

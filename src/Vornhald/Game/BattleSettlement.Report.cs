@@ -14,7 +14,7 @@ public sealed partial class BattleSettlement
             ("strengthen", Database.Get<TimeLimitedReinforcementDatabase>().Find(night.m_SelectTimeLimitedReinforcement)?.Name.Key ?? ""),
             ("death_num", Deaths), ("kill_num", Kills), ("gold_get", Coins), ("is_win", IsVictory), ("is_play_Independently", wasAlone),
             ("is_first_challenge", Explored(mapKey) == 1), ("is_first_win", IsVictory && Explored(mapKey + "-Win") == 1),
-            ("survival_time", Seconds), ("influence_value", Honor), ("enhancement_level", account.GlobalEnhancementLevel),
+            ("survival_time", Seconds), ("influence_value", Fame), ("enhancement_level", account.GlobalEnhancementLevel),
             ("total_battle_count", Explored("Times")), ("map_battle_count", Explored(mapKey)),
             ("hero_name", Content.Heroes.Find(hero.Guid)?.Name.Key ?? ""), ("hero_level", hero.HeroLevel),
             ("hero_influence_Level", hero.Breakthroughs), ("hero_proficiency_level", hero.Talents),

@@ -17,9 +17,9 @@ public sealed partial class BattleSettlement
     {
         (this.night, Result) = (night, result);
         Map = Content.Maps.Find(night.m_MapGuid);
-        Coins = CountCoins(night, IsVictory).All;
+        Coins = NightPay.Coins(night, IsVictory).All;
         LostStake = Deeds.Stake;
-        Honor = CountHonor(night, IsVictory);
+        Fame = NightPay.Fame(night, IsVictory);
         HasDrunk = Mode != MapMode.Wild && night.m_LiquorPossessEffectData.Count > 0;
         Weapons = [.. night.ShowWeapons(Map).Select(Work)];
     }
@@ -45,7 +45,12 @@ public sealed partial class BattleSettlement
     /// <summary>The rounds of an endless run.</summary>
     public int Rounds => IsEndless ? night.m_TotalEndlessRound : 0;
     public int Coins { get; }
-    public int Honor { get; }
+    /// <summary>What went into the purse.</summary>
+    public int Pay => Rewards.OfType<CoinRewardConfig>().Where(coins => !once.Contains(coins)).Sum(static coins => coins.RewardCoin);
+    /// <summary>What was bet on a loop that he didn't survive.</summary>
+    public int LostStake { get; private set; }
+    public void ForgetStake() => LostStake = 0;
+    public int Fame { get; }
     public bool HasDrunk { get; }
     /// <summary>What was mixed for the night is gone with it. On watch, without end and up the lane nobody touches that.</summary>
     bool EmptiesGlasses => Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless) && Map is not ParkourMapConfig;
@@ -74,10 +79,6 @@ public sealed partial class BattleSettlement
 
     /// <summary>Counts a night with which nobody can go on, as it had ended or as if he had given it up.</summary>
     public static BattleSettlement? Book(BattleSnapshot night) => Book(night, night.m_IsOver ? night.m_Result : LeftBy(night.m_MapMode));
-
-    /// <summary>A second of fame for each second of frenzy, and twice as much for a victory.</summary>
-    public static int CountHonor(BattleSnapshot night, bool isVictory) => night.m_LiquorData.FanaticismForever ? 0
-        : (int)(night.m_FanaticismStatusTotalTime * (night.m_Deeds.PrestigeAddition + (isVictory ? 2 : 1)));
 
     /// <summary>
     /// Counts the night, whichever way it ended. What it brings and the word that it has been counted are saved together, and

@@ -127,7 +127,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
         Raise(account.StatisticsData, AchievementDataType.Collect, "MaxLevel", settlement.Level);
         Raise(account.StatisticsData, AchievementDataType.Hide, "StopTime", (int)Deeds.LongestStop);
         if (account.HeroData.GetHeroItemData(night.m_HeroGuid) is { } owned)
-            owned.AddFame(settlement.Honor);
+            owned.AddFame(settlement.Fame);
         else
             account.AllowTrialHeroHashSet.Remove(night.m_HeroGuid); // he was here for one battle
     }

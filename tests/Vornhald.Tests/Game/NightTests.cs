@@ -164,7 +164,7 @@ public sealed class NightTests : LeftNights
     [Theory]
     [InlineData(-1)]
     [InlineData(int.MaxValue)]
-    public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(BattleSettlement.CountCoins(
+    public void However_many_loops_a_run_had_it_pays_what_was_found(int loops) => Assert.InRange(NightPay.Coins(
         new BattleSnapshot { m_MapMode = MapMode.Endless, m_EndlessLoopRound = loops, m_Coin = 300 }, isVictory: false).All, 300, 1_000_000);
 
     /// <summary>Wages only fill the purse, and all that was found is his.</summary>
@@ -172,7 +172,7 @@ public sealed class NightTests : LeftNights
     [InlineData(3000, 4500)]
     [InlineData(7500, 8000)]
     [InlineData(9000, 9000)]
-    public void A_night_brings_a_full_purse_at_most(int found, int brought) => Assert.Equal(brought, BattleSettlement.CountCoins(
+    public void A_night_brings_a_full_purse_at_most(int found, int brought) => Assert.Equal(brought, NightPay.Coins(
         new BattleSnapshot { m_MapMode = MapMode.Nightmare, m_Time = 900, m_Coin = found }, isVictory: true).All);
 
     /// <summary>A run up the lane is over in a minute and a half.</summary>
@@ -180,7 +180,7 @@ public sealed class NightTests : LeftNights
     public void Whoever_is_caught_halfway_up_the_lane_has_earned_a_third()
     {
         ParkourMapConfig lane = Database.Get<MapDatabase>().Values.OfType<ParkourMapConfig>().First();
-        int Earned(float seconds, bool isVictory) => BattleSettlement.CountCoins(
+        int Earned(float seconds, bool isVictory) => NightPay.Coins(
             new BattleSnapshot { m_MapMode = MapMode.Easy, m_MapGuid = lane.Guid, m_Time = seconds }, isVictory).All;
         Assert.InRange(3f * Earned(lane.VictoryTime / 2, isVictory: false) / Earned(lane.VictoryTime, isVictory: true), 0.95f, 1.05f);
     }

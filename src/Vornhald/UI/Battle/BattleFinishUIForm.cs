@@ -57,12 +57,12 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
             Sounds.Play("event:/PlayerEffect/Battle-Vectory");
             GameHost.Current.PlayMusic(GameHost.Record); // the tavern isn't far
         }
-        (int coins, int found) = BattleSettlement.CountCoins(night, won);
+        (int coins, int found) = NightPay.Coins(night, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
-        int honour = FirstNight.IsOn ? 0 : BattleSettlement.CountHonor(night, won); // heroes begin to learn after it
-        m_Honor.Active = honour > 0;
-        m_HonorTextRichText.Text = $"<sprite name=flame> {honour.InDigits()}";
+        int fame = FirstNight.IsOn ? 0 : NightPay.Fame(night, won); // heroes begin to learn after it
+        m_Honor.Active = fame > 0;
+        m_HonorTextRichText.Text = $"<sprite name=flame> {fame.InDigits()}";
         ShowButtons();
         if (!Array.Exists([m_RebornButton, m_AdRebornButton], static way => way is { Object.Active: true, Interactable: true }))
             (won ? m_ComfirmButton : m_LeaveButton).PressAfter(Read, Released).Forget();

@@ -169,10 +169,10 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         if (night.Pay > 0)
             Sounds.Play("event:/UI/Effect/CountCoins");
         Count("Death", night.Deaths);
-        Count("Honor", night.Honor);
+        Count("Honor", night.Fame);
         Count("Wave", night.Rounds);
         Count("Lesson", night.Lesson?.Experience ?? 0);
-        bool isFamous = night.Honor > 0 || night.Lesson == null;
+        bool isFamous = night.Fame > 0 || night.Lesson == null;
         m_Facts.Find("Honor")!.Active = !night.IsEndless && isFamous;
         m_Facts.Find("Lesson")!.Active = !night.IsEndless && !isFamous; // who had no frenzy has learnt all the same
         m_Facts.Find("Wave")!.Active = night.IsEndless;
