@@ -30,11 +30,8 @@ public sealed partial class HallScene
     /// <summary>Where nothing is of use yet, the tide still stands.</summary>
     void OpenRooms()
     {
-        foreach ((TouchFunction function, RectTransform place, _) in places)
-        {
-            if (!function.IsOutside)
-                isOpen[RoomOf(place)] = true;
-        }
+        foreach (HallPlace place in places.Where(static place => !place.Function.IsOutside))
+            isOpen[RoomOf(place.Spot)] = true;
         foreach (int side in (int[])[0, 2])
         {
             foreach (Image picture in new[] { "Rooms/" + rooms[side].Name, beyond[side] }.SelectMany(name =>
@@ -86,8 +83,8 @@ public sealed partial class HallScene
                 continue;
             way.Object.Find("Text")!.Get<RichText>()!.Text = Ls("Room." + rooms[room].Name);
             Bind.Sprite(this, way.Object.Find("Icon")!.Get<Image>()!, "ui/icons/" + rooms[room].Icon, fadeSeconds: 0);
-            way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsNew(place.Function)
-                && Math.Sign(RoomOf(place.Place) - here) == Math.Sign(room - here));
+            way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsMarked(place)
+                && Math.Sign(RoomOf(place.Spot) - here) == Math.Sign(room - here));
         }
         Point(here);
     }
@@ -100,13 +97,12 @@ public sealed partial class HallScene
         else if (pointer.Arrow != null)
             (pointer.Arrow.Rect().AnchoredPosition, pointer.Arrow.Get<Image>()!.Color) = (pointer.From, SkiaSharp.SKColors.White);
         pointer = default;
-        if (next == null || next == near || next.IsOutside && m_Door.PlayerPos == HallArea.Room)
+        if (next == null || next == near || next.Function.IsOutside && m_Door.PlayerPos == HallArea.Room)
             return; // from inside, the mark on the door's sign says it
-        RectTransform place = places.Find(place => place.Function == next).Place;
-        int room = RoomOf(place);
-        if (next.IsOutside || room == here || SeesAllRooms)
+        int room = RoomOf(next.Spot);
+        if (next.Function.IsOutside || room == here || SeesAllRooms)
         {
-            pointer = (m_ArrowTemplate.Make(place.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
+            pointer = (m_ArrowTemplate.Make(next.Spot.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
             return;
         }
         SceneObject arrow = (room < here ? m_WestButton : m_EastButton).Object.Find("Arrow")!;

@@ -1,24 +1,5 @@
 namespace Vornhald.UI;
 
-/// <summary>A place of the hall where the hero opens a screen.</summary>
-public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Icon)
-{
-    /// <summary>Whether this edition has the screen.</summary>
-    public bool IsThere => UIForms.Find(Screen.Name) != null;
-    /// <summary>Where it is; most places are called like what they do.</summary>
-    public string Place { get; init; } = FunctionName;
-    public bool IsOutside { get; init; }
-    /// <summary>Whether the player can afford something there that lasts.</summary>
-    public Func<bool> HasOffer { get; init; } = static () => false;
-    /// <summary>Whether something can be used or taken there now; to have got something is no news.</summary>
-    public Func<bool> HasNews { get; init; } = static () => false;
-    /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
-    public bool IsWayOut => FunctionName == "Quendrel";
-    /// <summary>What its sign says, or the key of that.</summary>
-    public string Sign { get; init; } = "Function." + FunctionName;
-    public string Text => Ls(Sign);
-}
-
 /// <summary>
 /// The tavern between two nights, and the square before its door. The hero walks about, and a sign brings him to its place.
 /// Places whose screens don't exist, or that are of no use yet, aren't there; a side room opens with the first place in it.
@@ -69,13 +50,11 @@ public sealed partial class HallScene : UIGroupBase
     Template m_LabelTemplate;
     Template m_ArrowTemplate;
 
-    readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
+    readonly List<HallPlace> places = [];
     /// <summary>What festivals have changed, and whether it was there before.</summary>
     readonly Dictionary<SceneObject, bool> decorated = [];
-    TouchFunction? near;
-    /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
-    TouchFunction? next;
-    readonly HashSet<TouchFunction> visited = [];
+    /// <summary>Where he stands, and where the arrow sends him until he has been there.</summary>
+    HallPlace? near, next;
     /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside, or somebody waits.</summary>
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
@@ -103,8 +82,7 @@ public sealed partial class HallScene : UIGroupBase
             SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
-        next = Newest ?? Offer
-            ?? places.FirstOrDefault(static place => Nights == 0 && place.Function.IsOutside).Function;
+        next = FindNext() ?? places.Find(static place => Nights == 0 && place.Function.IsOutside);
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
         m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
         Decorate();
@@ -176,8 +154,8 @@ public sealed partial class HallScene : UIGroupBase
 
     void ShowNames()
     {
-        foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Find("Text")!.Get<RichText>()!.Text = function.Text;
+        foreach (HallPlace place in places)
+            place.ShowName();
         wayOut.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Square");
         wayIn.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Bar");
         ShowWays();
@@ -192,28 +170,26 @@ public sealed partial class HallScene : UIGroupBase
         m_Guests.HeroChange();
     }
 
-    void AddPlace(TouchFunction function, RectTransform place)
+    void AddPlace(TouchFunction function, RectTransform spot)
     {
-        SceneObject label = m_LabelTemplate.Make(place.Object.Find("Sign")!);
-        label.Find("Text")!.Get<RichText>()!.Text = function.Text;
-        places.Add((function, place, label));
-        Bind.Sprite(this, label.Find("Icon")!.Get<Image>()!, function.Icon);
-        label.Find("Above/Press")!.Get<Button>()!.Click += () => Send(function, place);
+        var place = new HallPlace(function, spot, m_LabelTemplate.Make(spot.Object.Find("Sign")!));
+        place.ShowName();
+        Bind.Sprite(this, place.Sign.Find("Icon")!.Get<Image>()!, function.Icon);
+        place.Press.Click += () => Send(place);
+        places.Add(place);
     }
 
-    TouchFunction? Newest => places.FirstOrDefault(static place => Openings.IsNew(place.Function.Screen.Name)).Function;
-
-    void Send(TouchFunction function, RectTransform place)
+    void Send(HallPlace place)
     {
-        visited.Add(function); // who only passes by still finds its mark
-        errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+        place.IsKnown = true;
+        errand.Begin(m_Walker.Place + place.Spot.Center - m_Walker.Transform.Center, place.Function);
     }
 
     /// <summary>The hero walks to where it is. What has no place here opens at once.</summary>
     internal void GoTo(Type screen)
     {
-        if (places.Find(place => place.Function.Screen == screen) is { Function: { } function } found)
-            Send(function, found.Place);
+        if (places.Find(place => place.Function.Screen == screen) is { } place)
+            Send(place);
         else
             UIComponent.Current.Open(screen);
     }
@@ -221,16 +197,16 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>What stands on its sign.</summary>
     internal static AssetRef IconOf(Type screen) => Array.Find(Functions, function => function.Screen == screen)?.Icon ?? "ui/icons/calendar";
 
-    /// <summary>The screen of what is new tonight.</summary>
-    public Type? NextScreen => next?.Screen;
+    /// <summary>The screen to which the arrow leads.</summary>
+    public Type? NextScreen => next?.Function.Screen;
 
     /// <summary>The hero goes there and opens it.</summary>
     public void GoToNext()
     {
-        if (next is { IsWayOut: true })
-            errand.Begin(m_Walker.Place, next); // from where he stands, as soon as nothing else has his attention
+        if (next is { Function.IsWayOut: true })
+            errand.Begin(m_Walker.Place, next.Function); // from where he stands, as soon as nothing else has his attention
         else if (next != null)
-            Send(next, places.Find(place => place.Function == next).Place);
+            Send(next);
     }
 
     SceneObject AddWay(string place, AssetRef icon, float to)
@@ -245,11 +221,11 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
 
-    /// <summary>Where he hasn't been tonight, and would get better.</summary>
-    TouchFunction? Offer => places.Find(place => IsOffering(place.Function)).Function;
-    bool IsOffering(TouchFunction function) => !visited.Contains(function) && function.HasOffer();
+    /// <summary>What came tonight, or else where he can get better now.</summary>
+    HallPlace? FindNext() => places.Find(static place => place.IsNew) ?? places.Find(static place => place.HasOffer);
 
-    bool IsNew(TouchFunction function) => function == next || Openings.IsNew(function.Screen.Name) || function.HasNews() || IsOffering(function);
+    /// <summary>Whether its sign has a mark.</summary>
+    bool IsMarked(HallPlace place) => place == next || place.Calls;
 
     public override void OnUpdate()
     {
@@ -261,7 +237,7 @@ public sealed partial class HallScene : UIGroupBase
         if (!wasWatched)
         {
             OpenPlaces();
-            next ??= Newest ?? Offer;
+            next ??= FindNext();
             ShowLabels();
         }
         Control.Tick();
@@ -296,9 +272,9 @@ public sealed partial class HallScene : UIGroupBase
 
     void ShowMarks()
     {
-        foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Find("New")!.Active = IsNew(function);
-        wayOut.Find("New")!.Active = m_Guests.IsAwaitedOutside || places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
+        foreach (HallPlace place in places)
+            place.Sign.Find("New")!.Active = IsMarked(place);
+        wayOut.Find("New")!.Active = m_Guests.IsAwaitedOutside || places.Exists(place => place.Function.IsOutside && IsMarked(place));
         ShowWayOut();
     }
 
@@ -309,8 +285,8 @@ public sealed partial class HallScene : UIGroupBase
     void ShowLabels()
     {
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
-        foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Active = !function.IsWayOut && function.IsOutside == isOutside;
+        foreach (HallPlace place in places)
+            place.Sign.Active = !place.Function.IsWayOut && place.Function.IsOutside == isOutside;
         wayIn.Active = isOutside;
         ShowWayOut();
         ShowWays();
@@ -319,17 +295,17 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>The nearest place within reach. Whoever plays with keys has its sign chosen as soon as he stands still.</summary>
     void Touch()
     {
-        TouchFunction? found = null;
+        HallPlace? found = null;
         float nearest = Errand.Reach;
-        foreach ((TouchFunction function, RectTransform place, _) in places)
+        foreach (HallPlace place in places)
         {
-            float distance = Vector2.Distance(place.Center, m_Walker.Transform.Center);
+            float distance = Vector2.Distance(place.Spot.Center, m_Walker.Transform.Center);
             if (distance < nearest)
-                (found, nearest) = (function, distance);
+                (found, nearest) = (place, distance);
         }
-        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && !errand.IsOn
+        if (found is { Function.IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && !errand.IsOn
             && Control.JoyStickValue == Vector2.Zero)
-            keys.Widget = places.Find(place => place.Function == found).Label.Find("Above/Press")!.Get<Button>();
+            keys.Widget = found.Press;
         if (found == near)
             return;
         near = found;
