@@ -167,6 +167,8 @@ public sealed class BattleScreensTests : InBattle
         game.Photograph("level-up-against");
         SceneObject blessing = game.Find("UpgradeInfo")!.Children[^1];
         Assert.Equal("No use once evolved: " + idle[0].Name.Of(game.Game.Texts), blessing.Find("SuperWeaponConflict/Loss")!.Get<RichText>()!.PlainText);
+        RectTransform words = blessing.Find("PartDesc")!.Rect(), warning = blessing.Find("SuperWeaponConflict")!.Rect();
+        Assert.True(words.Center.Y - words.Size.Y / 2 >= warning.Center.Y + warning.Size.Y / 2, "The words run into the warning below them.");
         Assert.Equal("", EvolutionLabels.Loss(weapon, idle[1])); // its way is open yet
         game.Click(blessing.Rect().Center);
         game.Finish(gained);

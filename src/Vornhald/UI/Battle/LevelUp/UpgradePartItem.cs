@@ -63,6 +63,15 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
             string change = $"{before.Written(form)}\u00A0→\u00A0{after.Written(form)}";
             m_PartDescRichText.Text += " " + TextMarks.Highlighted(stat == StatType.ColdDown ? Ls("AirDrop.Seconds", change).Replace(' ', '\u00A0') : change);
         }
+        if (m_SuperWeaponConflict.Active)
+            StayAbove(m_SuperWeaponConflict.Rect());
+    }
+
+    /// <summary>Many words become smaller instead of running into what it doesn't go with.</summary>
+    void StayAbove(RectTransform marks)
+    {
+        RectTransform words = m_PartDescRichText.Rect;
+        words.OffsetMin = words.OffsetMin with { Y = marks.OffsetMax.Y };
     }
 
     /// <summary>The evolutions in which the part is of no use.</summary>
