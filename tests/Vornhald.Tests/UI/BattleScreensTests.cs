@@ -212,6 +212,8 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor("battle", () => !battle.Clock.IsPaused);
         Assert.Equal((1, 2), (Account.Instance.RebornTicket.Value, battle.World.Get<MechanicsData>(hero).AdsReviveCount));
         game.Pass(5);
+        Openings.See(nameof(OverseasHeroManageUIForm));
+        Account.Instance.OrnamentData.AddOrnament(Database.Get<OrnamentDatabase>().Values[0].Guid);
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         string told = game.Text("CoinText");
@@ -221,6 +223,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.EndsWith(game.Text("Facts/Coin/Value"), told);
         game.Photograph("result-defeat");
         Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
+        Assert.Equal("I wear nothing nice, and something nice lies at home.", game.Text("Joke"));
         Assert.Equal(foe.EnemyConfig.Guid, Account.Instance.LastFoe);
         Vector2 home = game.Find("Confirm")!.Rect().Center;
         game.Game.Preferences.Set("LastMapIndex", 3); // a victory would have led him on

@@ -9,6 +9,9 @@ public static class Bartender
     static BartendingData Data => Account.Instance.BartendingData;
 
     public static List<BartendPossessEffectData> Held => Data.PossessBartendPossessEffectiveDataList;
+    /// <summary>Nothing stands ready for the night, and the shelf holds enough for a drink.</summary>
+    public static bool CanMix => Held.Count == 0 && Account.Instance.MaterialPackData.Materials
+        .Where(static owned => Content.Materials.Find(owned.Key) is BartendingRawMaterial).Sum(static owned => owned.Value.Count) >= FewestUnits;
     /// <summary>The recipes that can be mixed. Those of the truck aren't told to anybody.</summary>
     public static IReadOnlyList<BartendingFormula> Recipes =>
         [.. Content.Recipes.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];

@@ -143,8 +143,9 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         });
         m_AgainButton.Object.Active = night.Map != null && !IsShut(night.Map);
         m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
-        m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly")
-            : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Luck.Dice.Next(1, Jokes + 1)}");
+        int joke = Luck.Dice.Next(1, Jokes + 1);
+        m_JokeRichText.Text = Ls(night.HasGivenUp ? "Result.HomeEarly" : night.IsVictory ? $"Result.Toast.{joke}"
+            : Advice.After(night) ?? $"Result.Excuse.{joke}");
         if (!night.IsVictory) // a victory has been heard
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
         GameHost.Current.PlayMusic(GameHost.Record);
