@@ -123,8 +123,15 @@ public sealed class HudTests : InBattle
         Assert.Null(game.Ui.Keys.Widget);
         game.Hold(Key.S, down: false);
         game.Hold(Key.D, down: false);
+        game.Hold(Key.S); // somebody slow: it goes no farther than to the first card
+        Selectable? first = game.Ui.Keys.Widget;
+        Assert.NotNull(first);
+        game.Display.Pending.Enqueue(static input => input.Add(new KeyEvent(Key.S, IsDown: true, IsRepeat: true)));
+        game.Frames(2);
+        Assert.Same(first, game.Ui.Keys.Widget);
+        game.Hold(Key.S, down: false);
         game.Strike(Key.S);
-        Assert.NotNull(game.Ui.Keys.Widget);
+        Assert.NotSame(first, game.Ui.Keys.Widget);
     }
 
     [Fact]

@@ -70,6 +70,8 @@ sealed class FormKeys(UIComponent forms)
             Selectable? first = focus.Widget == null ? Beginning(focus, form) : null;
             if (first != null)
                 focus.Show(first);
+            if (first != null && cameInBattle)
+                steering.Add(key.Key); // or it would run on to the last one, if it was meant for the hero
             if (first == null || first == (form as PageUIForm)?.Chosen)
                 focus.Move(within, way);
             pressed = focus.Widget; // this one he means
