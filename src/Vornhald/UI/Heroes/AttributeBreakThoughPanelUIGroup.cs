@@ -3,6 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A breakthrough: what it costs, and what the hero can do from then on.</summary>
 public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemData>
 {
+    [At("Window/HeroName")] RichText m_HeroNameRichText;
     [At("Window/FeaturesName")] RichText m_FeaturesNameRichText;
     [At("Window/FeaturesDesc")] RichText m_FeaturesDescRichText;
     [At("Window/Levels")] RichText m_LevelsRichText;
@@ -25,6 +26,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
     protected override void OnOpen()
     {
         hero = Given;
+        m_HeroNameRichText.Text = Text(Heroes.Find(hero.Guid)!.Name);
         m_FeaturesNameRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesName ?? default);
         m_FeaturesDescRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesDesc ?? default);
         int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.Breakthroughs + 1);

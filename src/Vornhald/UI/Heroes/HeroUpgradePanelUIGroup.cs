@@ -3,6 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Gives a hero things to learn from. What they bring shows before they are gone.</summary>
 public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITakesExp
 {
+    [At("Window/HeroName")] RichText m_HeroNameRichText;
     [At("Window/LevelText")] RichText m_LevelTextRichText;
     [At("Window/ExpText")] RichText m_ExpTextRichText;
     [At("Window/LevelProgress/Fill")] Image m_ProgressImage;
@@ -33,6 +34,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     {
         hero = Given;
         cells = [];
+        m_HeroNameRichText.Text = Text(Heroes.Find(hero.Guid)!.Name);
         RefreshUpgradePreview();
         CharacterExpMaterial[] owned = [.. ExpItem.Owned<CharacterExpMaterial>()];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
