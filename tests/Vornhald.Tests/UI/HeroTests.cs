@@ -41,8 +41,20 @@ public class HeroTests
         game.Pass(0.5);
         Assert.Equal((true, 27), (hero.HeroLevel > 1, account.MaterialPackData.GetMaterialCount(napkin)));
 
+        // One large book leads to the breakthrough, so he keeps the napkins that he has picked with it.
+        account.MaterialPackData.AddMaterial(Database.Get<MaterialBaseDatabase>().GetMaterials<CharacterExpMaterial>().MaxBy(static book => book.Exp)!.Guid, 1);
+        game.Press("LevelUpButton");
+        game.WaitFor("both", () => game.Find("ExpItemScrollView/Content")!.Children.Count == 2);
+        game.Pass(0.3);
+        foreach (SceneObject book in game.Find("ExpItemScrollView/Content")!.Children)
+            game.Click(book.Rect().Center);
+        game.Pass(0.3);
+        game.Photograph("hero-upgrade-large");
+        game.Press("HeroUpgradePanel/Window/ConfirmButton");
+        game.Pass(0.5);
+        Assert.Equal(27, account.MaterialPackData.GetMaterialCount(napkin));
+
         // Full before the breakthrough: what more he is given is lost, so the button offers the breakthrough instead.
-        hero.AddHeroExp(1_000_000);
         ItemNeeds needs = Database.Get<HeroDatabase>().OverseasHeroBreakThoughNeeds[0];
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Assert.False(Calls("BreakThoughButton"));

@@ -31,6 +31,20 @@ public abstract class ExpItem : Cell<ExpMaterial>
     /// <summary>The experience that is picked.</summary>
     public static int Sum(IEnumerable<ExpItem> cells) => cells.Sum(static cell => cell.Count * cell.Material.Exp);
 
+    /// <summary>Of what is picked, puts back all that a larger one has made needless. False when nothing was.</summary>
+    public static bool PutBack(IEnumerable<ExpItem> cells, int tooMuch)
+    {
+        bool any = false;
+        foreach (ExpItem cell in cells.OrderByDescending(static cell => cell.Material.Exp))
+        {
+            int needless = Math.Min(cell.Count, tooMuch / cell.Material.Exp);
+            cell.Count -= needless;
+            tooMuch -= needless * cell.Material.Exp;
+            any |= needless > 0;
+        }
+        return any;
+    }
+
     /// <summary>What is picked is used up for whoever learns from it.</summary>
     public static bool Use(IReadOnlyCollection<ExpItem> cells, Action<int> learn) =>
         Deal.Run(new Price([.. cells.Select(static cell => (cell.Material.Guid, cell.Count))]), [], () => learn(Sum(cells)));

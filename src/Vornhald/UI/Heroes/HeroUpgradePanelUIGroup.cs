@@ -60,6 +60,9 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     public void RefreshUpgradePreview()
     {
         (int level, int exp, OverseasHeroLevelConfig? row) = Climb(ExpItem.Sum(cells));
+        int needed = Heroes.ExpToLeave(row);
+        if (exp > needed && ExpItem.PutBack(cells, exp - needed))
+            (level, exp, row) = Climb(ExpItem.Sum(cells));
         OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.Breakthroughs, hero.HeroLevel);
         OverseasHeroProperty then = Heroes.GetOverseasHeroProperty(hero.Guid, hero.Breakthroughs, level);
         m_Hp.Show(now.Hp, then.Hp - now.Hp);
@@ -68,9 +71,8 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
         m_Speed.Show(now.Speed, then.Speed - now.Speed);
         string gain = level > hero.HeroLevel ? " " + TextMarks.Highlighted($"+{level - hero.HeroLevel}") : "";
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.FullLevel) + gain;
-        int needed = Heroes.ExpToLeave(row);
         m_ExpTextRichText.Text = (needed < 1 ? Ls("Hero.Max") : $"{Math.Min(exp, needed).InDigits()}/{needed.InDigits()}")
-            + (exp > needed ? " " + Ls("Hero.TooMuch", (exp - needed).InDigits()) : "");
+            + (exp > needed ? $" <color=#FF9F8C>{Ls("Hero.TooMuch", (exp - needed).InDigits())}</color>" : "");
         m_ProgressImage.Fill(needed < 1 ? 1 : Math.Min(1, (float)exp / needed), 0.1f).Forget();
         // On the last row before a breakthrough there is room only until it is full.
         HasRoom = exp < needed;
