@@ -265,7 +265,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         long tickets = Account.Instance.DoubleCoinTicket.Value;
         m_TwiceRichText.Object.Active = settlement!.IsDoubled;
         m_TwiceRichText.Text = settlement.IsOneOfToday ? Ls("Result.Twice", Account.DoublesPerDay - left, Account.DoublesPerDay)
-            : Ls("ResultUI.DoubleCoin");
+            : Ls(settlement.IsFirstVictory ? "Result.TwiceFirst" : "ResultUI.DoubleCoin");
         if (settlement.LostStake > 0 && Videos.AreShown)
         {
             m_AdsButton.Object.Active = true;
