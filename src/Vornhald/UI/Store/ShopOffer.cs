@@ -31,6 +31,9 @@ public sealed class ShopOffer
     /// <summary>The id of a product in the platform's store, which asks for the money by itself.</summary>
     public string StoreId { get; init; } = "";
 
+    /// <summary>A window tells more about it, and asks before anything is paid.</summary>
+    public bool IsExplained => StoreId == "" && Price.Amount > 0 && Contents().Count > 0;
+
     static Account Account => Account.Instance;
     static TextTables Texts => UIComponent.Current.Texts;
 
@@ -93,6 +96,7 @@ public sealed class ShopOffer
         return new ShopOffer
         {
             Picture = goods.GetItemIcon(), Name = goods.GetItemName().Of(Texts), Desc = goods.GetItemDesc().Of(Texts), Price = price, PriceText = price.Text,
+            Details = goods.ConvertRewardItem(1) is PickUpRewardConfig ? Ls("Store.Record") : "",
             Contents = () => goods.ConvertRewardItem(1) is { } reward ? [reward] : [],
             IsOwned = () => goods.IsOwned,
             Left = () => goods.IsOwned ? 0 : Account.StoreData.GetPurchaseNum(goods.Itemguid),

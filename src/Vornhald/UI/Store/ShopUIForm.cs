@@ -32,7 +32,7 @@ public abstract class ShopUIForm : PageUIForm
     {
         if (offer.StoreId != "")
             await GameHost.Current.Purchases!.Buy(offer.StoreId);
-        else if (offer.Price.Amount > 0 && offer.Contents().Count > 0)
+        else if (offer.IsExplained)
             m_StoreOverSeaPurchasePanel.Open(offer);
         else if ((offer.Video is not { } place || offer.CanBeHeld() && await Videos.Watch(place)) && offer.Buy())
             Refresh();

@@ -258,6 +258,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
 /// <summary>One thing on the shelf.</summary>
 public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
 {
+    Button m_LookButton;
     Image m_IconImage;
     RichText m_PropNameRichText;
     RichText m_CountRichText;
@@ -282,6 +283,9 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
         m_BuyButton.Object.Active = left != 0;
         m_BuyButton.ShowPrice(offer);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
+        m_LookButton.Interactable = left != 0 && offer.IsExplained;
+        m_LookButton.Object.Tag = KeyFocus.Aside;
+        m_LookButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
         if (left != 0 && offer.Video is { } place)
             Reports.AdExposed(place);
     }
