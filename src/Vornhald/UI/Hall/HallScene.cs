@@ -18,7 +18,7 @@ public sealed partial class HallScene : UIGroupBase
     [
         new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
         new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
-        new("Bartending", typeof(BartendingUIForm), "ui/icons/mug"),
+        new("Bartending", typeof(BartendingUIForm), "ui/icons/mug") { HasOffer = static () => Bartender.CanMix },
         new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { HasNews = static () => DailyWeeklyOverSeaTaskUIForm.HasNews },
         new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon")
         {
