@@ -22,7 +22,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", "openings", Undying, .. players.Select(static player => player.Name),
+        Night night = new(words, ["weapons", "colors", "late", "parts", "pets", "openings", Undying, .. players.Select(static player => player.Name),
             .. WeaponBalance.Names, .. Night.PartNames]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
@@ -31,6 +31,8 @@ static class Balance
             new WeaponBalance(night, weapons, seeds: Number(1, 2), steer).Print(minutes: Math.Max(3, Number(0, 7)));
         else if (night.Others.Contains("colors"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintColors();
+        else if (night.Others.Contains("late"))
+            new WeaponBalance(night, weapons, seeds: Number(0, 3), steer).PrintNights();
         else if (night.Others.Contains("parts"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts([.. night.Others.Where(Night.PartNames.Contains).Select(Night.Part)]);
         else if (night.Others.Contains("pets"))

@@ -18,6 +18,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         words => WithContent(() => Balance.Print(words))),
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "how many fall to each weapon in each minute of such a night, beside three others", null),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null),
+    ["balance late"] = ("[battles]", "what each weapon does in whole nights, most of which it does late and evolved", null),
     ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
     ["balance openings"] = ("[battles] [garden] [Normal]", "how many creatures are in view in the first minutes of such a place, or of all", null),

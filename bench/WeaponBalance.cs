@@ -14,7 +14,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
     /// kills all who come would gain nothing by them.</summary>
     const float ToughnessForAll = 1000, ToughnessForStrength = 0.2f;
-    /// <summary>The last ones of those measured, when hundreds are there.</summary>
+    /// <summary>Afterwards the first weapons have evolved.</summary>
+    const int EarlyMinutes = 3;
+    /// <summary>Those in which colours are compared, when hundreds are there.</summary>
     const int LateMinutes = 2;
     /// <summary>Minutes: then most people have a weapon that is full.</summary>
     const int ChangesAfter = 5;
@@ -41,7 +43,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// </summary>
     public void Print(int minutes)
     {
-        Console.WriteLine("Who falls to it in a second of each minute, beside three other weapons; how that compares with the middle one; and its figures for "
+        Console.WriteLine("Who falls to it in a second of each minute, beside three other weapons; how that compares with the middle one; and its figure for "
             + "WeaponConfig");
         (float Falls, float Damage)[][][] all =
             [.. Balance.InParallel([.. weapons.SelectMany(weapon => Enumerable.Range(night.Seed, seeds).Select(seed => (weapon, seed)))],
@@ -50,13 +52,11 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         // A late minute sees ten times as many fall as an early one, and counts as much.
         float[] usual = [.. Enumerable.Range(0, minutes).Select(minute => Middle(falls.Select(weapon => weapon[minute])))];
         float[] shares = [.. falls.Select(weapon => weapon.Zip(usual, static (own, usual) => own / Math.Max(usual, 0.01f)).Average())];
-        float[] crowds = [.. falls.Select(static weapon => weapon[^LateMinutes..].Average())];
         foreach (var (i, weapon) in weapons.Index())
         {
             Console.WriteLine($"  {weapon.Name.Subject,-24} {string.Join(" ", falls[i].Select(static minute => $"{minute,5:0.0}"))}  "
                 + $"{shares[i] / Middle(shares),5:0%}"
-                + $"   \"Damage\": {all[i].Average(static run => run[..^LateMinutes].Average(static minute => minute.Damage)):0}, \"Crowd\": "
-                + $"{100 * crowds[i] / crowds.Max():0}");
+                + $"   \"Damage\": {all[i].Average(static run => run[..EarlyMinutes].Average(static minute => minute.Damage)):0}");
         }
 
         static float Middle(IEnumerable<float> values) => values.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
@@ -79,6 +79,43 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
             Console.WriteLine($"  {weapon.Name.Subject,-24} "
                 + $"{string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Falls),5:0.0}"))}"
                 + $"   {string.Join(" ", each.Select(static color => $"{color.Average(static minute => minute.Damage),5:0}"))}");
+        }
+    }
+
+    /// <summary>
+    /// What each does in whole nights, of what it would do were all alike. Most of that is done late, by weapons that have evolved.
+    /// </summary>
+    public void PrintNights()
+    {
+        const float Longest = 1080;
+        int[] team = [0, 1, 4, 6]; // of fourteen weapons no two meet twice
+        WeaponConfig[] all = [.. Database.Get<WeaponDatabase>().Values];
+        Console.WriteLine($"Its share of the damage in {team.Length * seeds} whole nights beside three others, in hundredths of a fair one: its figure for "
+            + "WeaponConfig");
+        (WeaponConfig Weapon, float Share)[][] nights = Balance.InParallel(
+            [.. from first in Enumerable.Range(0, all.Length)
+                let held = team.Select(one => all[(first + one) % all.Length]).ToArray()
+                where held.Intersect(weapons).Any()
+                from seed in Enumerable.Range(night.Seed, seeds)
+                select (held, seed)], run =>
+            {
+                using App app = Balance.NewApp();
+                var ledger = new DamageLedger();
+                HeadlessBattle battle = night.Begin(app, (uint)run.seed, ledger.Watch(steer),
+                    static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
+                battle.GetsUp = static _ => true;
+                battle.Gains.MaxWeaponCount = team.Length;
+                WeaponDetail[] held = [.. run.held.Select(one => battle.Gains.GetWeapon(one))];
+                while (battle.Result == null && battle.Director.Time < Longest)
+                    battle.Play(60);
+                battle.Leave();
+                return held.Select(weapon => (weapon.WeaponConfig, ledger.FairShare(weapon))).ToArray();
+            });
+        foreach (WeaponConfig weapon in weapons)
+        {
+            float[] shares = [.. nights.SelectMany(static night => night).Where(one => one.Weapon == weapon).Select(static one => one.Share)];
+            Console.WriteLine($"  {weapon.Name.Subject,-24} {string.Join(" ", shares.Select(static share => $"{share,5:0%}"))}"
+                + $"   \"Late\": {100 * shares.Average():0}");
         }
     }
 

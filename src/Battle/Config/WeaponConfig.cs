@@ -16,8 +16,11 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
     /// minutes of nights. Blows at nobody, and what is more than somebody has left, don't count.
     /// </summary>
     public int Damage;
-    /// <summary>How many fall to it where hundreds stand, as a share of the best one's: 100 is the best.</summary>
-    public int Crowd;
+    /// <summary>
+    /// What it does in whole nights, in hundredths of a fair share: most of that is done late, by weapons that have evolved.
+    /// <c>bench -- balance late</c> measures it.
+    /// </summary>
+    public int Late;
     public LockStateConfig? LockStateConfig;
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;

@@ -70,7 +70,7 @@ public sealed class NewWeapon : Cell<WeaponOffer>
     RichText m_DescRichText;
     [At("Damage/Words")] RichText m_DamageRichText;
     [At("Damage/Bar/Fill")] Image m_DamageImage;
-    [At("Crowd/Bar/Fill")] Image m_CrowdImage;
+    [At("Late/Bar/Fill")] Image m_LateImage;
 
     public Button Button => m_Button;
     public WeaponOffer Offer { get; private set; } = null!;
@@ -83,9 +83,9 @@ public sealed class NewWeapon : Cell<WeaponOffer>
         m_NameRichText.Text = Text(Offer.Name);
         m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));
         List<WeaponConfig> all = Content.Weapons.Values;
-        SceneObject.Find("Damage")!.Active = SceneObject.Find("Crowd")!.Active = !Offer.IsEvolved; // which nobody has measured
+        SceneObject.Find("Damage")!.Active = SceneObject.Find("Late")!.Active = !Offer.IsEvolved; // which nobody has measured
         m_DamageImage.FillAmount = Offer.Weapon.Damage / (float)all.Max(static weapon => weapon.Damage);
-        m_CrowdImage.FillAmount = Offer.Weapon.Crowd / (float)all.Max(static weapon => weapon.Crowd);
+        m_LateImage.FillAmount = Offer.Weapon.Late / (float)all.Max(static weapon => weapon.Late);
         m_DamageRichText.Text = Ls("Chest.Damage", Offer.Weapon.Damage);
     }
 }
