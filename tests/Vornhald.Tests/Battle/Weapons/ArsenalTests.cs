@@ -97,6 +97,17 @@ public sealed class ArsenalTests
         }
     }
 
+    /// <summary>The cards of a chest tell both, and whoever leads in both leaves nothing to choose.</summary>
+    [Fact]
+    public void No_weapon_is_plainly_stronger_than_another_both_early_and_late()
+    {
+        const float Plainly = 1.35f;
+        Assert.Empty(from one in weapons
+                     from other in weapons
+                     where one.Damage > other.Damage * Plainly && one.Late > other.Late * Plainly
+                     select $"{one.Name.Key} leaves {other.Name.Key} behind.");
+    }
+
     [Fact]
     public void All_weapons_together_do_the_same_on_any_number_of_threads()
     {
