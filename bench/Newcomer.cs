@@ -32,7 +32,11 @@ sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length
 /// </summary>
 /// <param name="tell">Hears what he meets when, and how many presses lay between two nights.</param>
 /// <param name="seed">Others meet other nights.</param>
-sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
+/// <param name="keep">
+/// Where his private folder is copied to as he goes out again, for whoever wants to play or to measure on: <c>14/51</c> after the
+/// 14th night of seed 51.
+/// </param>
+sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) : IDisposable
 {
     const double Glance = 0.25;
     /// <summary>Who has been out that often in a day goes to bed.</summary>
@@ -218,10 +222,28 @@ sealed class Newcomer(int nights, Action<string> tell, int seed) : IDisposable
             Press(way, name);
         else if (shopped < night)
             Shop();
-        else if (!(isAtEnd = night >= nights))
-            Press(game.Find("Function"), "Quendrel"); // the large button leads out
+        else
+        {
+            Keep();
+            if (!(isAtEnd = night >= nights))
+                Press(game.Find("Function"), "Quendrel"); // the large button leads out
+        }
         hasLooked = true;
         game.Pass(2); // on his way
+    }
+
+    void Keep()
+    {
+        if (keep == null || night == 0)
+            return;
+        game.Game.SaveAccount();
+        string folder = Path.Combine(keep, $"{night:00}", $"{seed}");
+        foreach (string file in Directory.GetFiles(game.PrivateFolder, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(folder, Path.GetRelativePath(game.PrivateFolder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy, overwrite: true);
+        }
     }
 
     /// <summary>Takes what he has earned at home, and spends what the house rules have left him on all else that is open to him.</summary>

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Data;
 using Tests.Accounts;
 using Tests.Battle.Director;
+using Vornhald.Game;
 using Vornhald.PlayerData;
 
 namespace Bench;
@@ -34,6 +35,9 @@ sealed class Night
     WeaponEvoType colour = WeaponEvoType.Basic;
     TimeLimitedReinforcementConfig? help;
     MapConfig map = Database.Get<MapDatabase>().Values[0];
+    /// <summary>The private folders of newcomers after as many nights each, as <c>road keep=</c> leaves them.</summary>
+    string[] kept = [];
+    bool isHeroNamed;
 
     public MapConfig Map => map;
     /// <summary>Somebody named it; else it is the first one.</summary>
@@ -76,10 +80,13 @@ sealed class Night
         switch (key)
         {
             case "hero":
-                Hero = Find(value, Database.Get<HeroDatabase>().Values.Select(static hero => (NameOf(hero), hero)));
+                (Hero, isHeroNamed) = (Find(value, Database.Get<HeroDatabase>().Values.Select(static hero => (NameOf(hero), hero))), true);
                 break;
             case "account":
-                Account = Find(value, AccountAfter.All.Select(static account => (account.Name, account)));
+                if (Directory.Exists(value))
+                    kept = [.. Directory.GetDirectories(value).Order()];
+                else
+                    Account = Find(value, AccountAfter.All.Select(static account => (account.Name, account)));
                 break;
             case "weapon":
                 carried.Add((Weapon(value), null));
@@ -142,15 +149,26 @@ sealed class Night
             : $"\"{name}\" is unknown.{Spelling.Hint(name, known.Select(static one => one.Name).Concat(others ?? []))}");
     }
 
+    Vornhald.PlayerData.Account Recall(string folder)
+    {
+        var account = new SaveComponent(folder).BinaryLoad<Vornhald.PlayerData.Account>(GameHost.AccountFile).Value
+            ?? throw new WrongWordException($"No account can be read in {folder}.");
+        Vornhald.PlayerData.Account.LoadSave(account);
+        account.AddFromContent();
+        if (isHeroNamed)
+            account.CurrentHeroGuid = Hero.Guid;
+        return account;
+    }
+
     /// <summary>Begins it; each battle needs an application and an account of its own.</summary>
     /// <param name="isSeen">Somebody draws it. What nobody sees needn't be gathered and sorted, which is a quarter of the work.</param>
     /// <param name="elsewhere">Another place than the one that was named.</param>
     public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null, bool isSeen = false,
         MapConfig? elsewhere = null)
     {
-        var account = Account.Create(Hero);
+        var account = kept.Length == 0 ? Account.Create(Hero) : Recall(kept[(int)(seed % kept.Length)]);
         rules.ForEach(rule => account.GlobalEnhancementData.UpgradeLevel(rule.Guid));
-        var battle = new HeadlessBattle(app, elsewhere ?? map, seed) { Steer = steer, HeroConfig = Hero };
+        var battle = new HeadlessBattle(app, elsewhere ?? map, seed) { Steer = steer, HeroConfig = account.CurrentHero! };
         battle.Director.SelectTimeLimitedReinforcementConfig = help;
         prepare?.Invoke(battle);
         battle.Enter(Mode);

@@ -5,26 +5,32 @@ namespace Bench;
 /// <summary>Newcomers from the first start on: what one of them meets when, or how many nights several of them lose.</summary>
 static class Road
 {
-    public const string Usage = "[3] [walks=8] [seed=21]";
+    public const string Usage = "[3] [walks=8] [seed=21] [keep=folder]";
     const int FirstNights = 5;
 
     public static void Print(string[] words)
     {
         int nights = 3, walks = 1, seed = 1;
+        string? keep = null;
         foreach (string word in words)
         {
             string[] pair = word.Split('=', 2);
+            if (pair is ["keep", var folder])
+            {
+                keep = folder;
+                continue;
+            }
             if (!int.TryParse(pair[^1], CultureInfo.InvariantCulture, out int number) || number < 1 || pair is [not ("walks" or "seed"), _])
                 throw new WrongWordException($"\"{word}\" is no number of nights, nor one of newcomers like walks=8, nor a seed like seed=21.");
             (nights, walks, seed) = pair is [_] ? (number, walks, seed) : pair[0] == "walks" ? (nights, number, seed) : (nights, walks, number);
         }
-        Compare(nights, walks == 1 ? [Walk(nights, static what => Console.WriteLine($"  {what}"), seed)]
-            : Balance.InParallel([.. Enumerable.Range(seed, walks)], one => Walk(nights, static _ => { }, one, isOneOfMany: true)));
+        Compare(nights, walks == 1 ? [Walk(nights, static what => Console.WriteLine($"  {what}"), seed, keep)]
+            : Balance.InParallel([.. Enumerable.Range(seed, walks)], one => Walk(nights, static _ => { }, one, keep, isOneOfMany: true)));
     }
 
-    static Newcomer Walk(int nights, Action<string> tell, int seed, bool isOneOfMany = false)
+    static Newcomer Walk(int nights, Action<string> tell, int seed, string? keep, bool isOneOfMany = false)
     {
-        using var he = new Newcomer(nights, tell, seed);
+        using var he = new Newcomer(nights, tell, seed, keep);
         he.Play();
         if (isOneOfMany)
             Console.WriteLine($"  {seed,2} lost {Lost(he)}: {string.Join(", ", he.Nights.Where(static night => !night.IsGuided)
