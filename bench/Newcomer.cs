@@ -1,3 +1,4 @@
+using System.Globalization;
 using Bench.Promises;
 using Engine;
 using Engine.Ui;
@@ -12,16 +13,19 @@ using Vornhald.UI;
 namespace Bench;
 
 /// <summary>A night out, as it went, and what he did at home after it.</summary>
+/// <param name="Number">From his first start on.</param>
 /// <param name="IsGuided">The first one, which nobody loses.</param>
 /// <param name="Creatures">Those that he hadn't met before.</param>
 /// <param name="Weapons">The same, also for what weapons become.</param>
-sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length, string[] Creatures, string[] Weapons)
+sealed record NightOut(int Number, string Place, bool IsLost, bool IsGuided, TimeSpan Length, string[] Creatures, string[] Weapons)
 {
     public string[] Opened { get; set; } = [];
     /// <summary>All coins that came in, what he had then, and what is left of it when he goes out again.</summary>
     public long Earned { get; set; }
     public long Purse { get; set; }
     public long Left { get; set; }
+    /// <summary>What he has when he goes out again.</summary>
+    public Wealth? Has { get; set; }
     /// <summary>What he has paid for, a name for each level of it.</summary>
     public List<string> Bought { get; } = [];
 }
@@ -36,7 +40,8 @@ sealed record NightOut(string Place, bool IsLost, bool IsGuided, TimeSpan Length
 /// Where his private folder is copied to as he goes out again, for whoever wants to play or to measure on: <c>14/51</c> after the
 /// 14th night of seed 51.
 /// </param>
-sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) : IDisposable
+/// <param name="from">Such a folder, which he goes on from.</param>
+sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, string? from) : IDisposable
 {
     const double Glance = 0.25;
     /// <summary>Who has been out that often in a day goes to bed.</summary>
@@ -91,7 +96,13 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) :
 
     public void Play()
     {
-        game.Game.Stage.Seeds = new Random(seed);
+        if (from != null)
+        {
+            night = shopped = int.Parse(Directory.GetParent(from)!.Name, CultureInfo.InvariantCulture);
+            Copy(from, game.PrivateFolder);
+            SetDay();
+        }
+        game.Game.Stage.Seeds = new Random(seed + night);
         game.Game.Start();
         game.WaitFor<TitleUIForm>();
         game.Press("Agreement");
@@ -142,12 +153,13 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) :
             hasLooked = false;
             creatures.Clear();
             weapons.Clear();
-            if (night > NightsADay)
-                PlayedDays.SetClock(DateTime.Now.AddDays((night - 1) / NightsADay));
+            SetDay();
         }
         if (!Account.HasInstance)
             return;
         Account account = Account.Instance;
+        if (from != null && Nights.Count == 0 && !isOut && !wasOut)
+            had = (account.Coin.Value, account.HeroData.HeroItemList.Count); // with what he begins
         if (!isOut && !wasOut && account.Coin.Value < had.Coins)
         {
             Nights[^1].Bought.Add(WhatCame(account));
@@ -169,7 +181,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) :
         }
         else if (wasOut)
         {
-            Nights.Add(new(place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time,
+            Nights.Add(new(night, place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time,
                 [.. creatures.Except(Nights.SelectMany(static night => night.Creatures))],
                 [.. weapons.Except(Nights.SelectMany(static night => night.Weapons))]));
             tell($"night {night} in the {place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, "
@@ -234,16 +246,28 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep) :
 
     void Keep()
     {
-        if (keep == null || night == 0)
+        if (Nights.Count > 0)
+            Nights[^1].Has = Wealth.Of(Account.Instance);
+        if (keep == null || Nights.Count == 0)
             return;
         game.Game.SaveAccount();
-        string folder = Path.Combine(keep, $"{night:00}", $"{seed}");
-        foreach (string file in Directory.GetFiles(game.PrivateFolder, "*", SearchOption.AllDirectories))
+        Copy(game.PrivateFolder, Path.Combine(keep, $"{night:00}", $"{seed}"));
+    }
+
+    static void Copy(string folder, string target)
+    {
+        foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
-            string copy = Path.Combine(folder, Path.GetRelativePath(game.PrivateFolder, file));
+            string copy = Path.Combine(target, Path.GetRelativePath(folder, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy, overwrite: true);
         }
+    }
+
+    void SetDay()
+    {
+        if (night > NightsADay)
+            PlayedDays.SetClock(DateTime.Now.AddDays((night - 1) / NightsADay));
     }
 
     /// <summary>Takes what he has earned at home, and spends what the house rules have left him on all else that is open to him.</summary>
