@@ -101,4 +101,20 @@ public sealed class BattleIncomeTests : IDisposable
         Assert.Single(BattleIncome.GiveFestivalCoins(battle, found: 7));
         Assert.Empty(BattleIncome.GiveFestivalCoins(battle with { Begun = start.AddDays(-1) }, found: 7));
     }
+
+    /// <summary>Or the purse would be fullest before anything is at stake.</summary>
+    [Fact]
+    public void Coins_for_a_first_victory_grow_with_the_place_and_with_the_tide()
+    {
+        MapConfig[] places = [.. Database.Get<MapDatabase>().OnMap.Where(static place => place is not ParkourMapConfig)];
+        var paid = new List<(int Place, MapMode Tide, int Coins)>();
+        foreach (var (i, place) in places.Index())
+        {
+            foreach ((MapMode tide, RewardBaseConfig reward) in place.CompletionReward.Where(static first => first.Value is CoinRewardConfig))
+                paid.Add((i, tide, reward.GetCount()));
+        }
+        Assert.Contains(paid, static one => one.Tide == MapMode.Nightmare);
+        Assert.All(paid, one => Assert.DoesNotContain(paid, easier => easier.Place <= one.Place && easier.Tide <= one.Tide && easier != one
+            && easier.Coins >= one.Coins));
+    }
 }
