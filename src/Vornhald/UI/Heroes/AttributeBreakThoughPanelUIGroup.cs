@@ -30,7 +30,9 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
         m_FeaturesNameRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesName ?? default);
         m_FeaturesDescRichText.Text = Text(Step(hero.Breakthroughs)?.FeaturesDesc ?? default);
         int opened = Heroes.OverseasHeroLevelConfigList.Count(row => row.InfluenceLevel == hero.Breakthroughs + 1);
-        m_LevelsRichText.Text = opened > 0 ? Ls("Hero.Opens", hero.FullLevel + 1, hero.FullLevel + opened) : "";
+        OverseasHeroLevelConfig? now = hero.Row, next = hero.NextRow;
+        m_LevelsRichText.Text = opened > 0 ? Ls("Hero.Opens", hero.FullLevel + 1, hero.FullLevel + opened,
+            next?.AttackAdjust - now?.AttackAdjust, next?.HpAdjust - now?.HpAdjust) : "";
         Pips.Show(m_Stars, hero.Breakthroughs + 1);
         m_ConfirmButton.DimUnlessAffordable(new Price(Needs));
         CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
