@@ -3,30 +3,40 @@ namespace Vornhald.UI;
 /// <summary>What lies ready at home and would help whoever has just fallen.</summary>
 static class Advice
 {
-    /// <summary>Another one each night, and now and then none, as when he has thought of everything. Up the lane and on watch none of it counts.</summary>
+    const string Key = "LastAdvice";
+
+    /// <summary>Each with what makes it true and of use on the next night like that one. After the last comes the first again.</summary>
+    static readonly (string Name, Func<BattleSettlement, bool> IsDue)[] all =
+    [
+        ("Drink", static night => night is { HasDrunk: false, Mode: MapMode.Easy or MapMode.Normal or MapMode.Nightmare }
+            && Openings.IsOpen<BartendingUIForm>() && Bartender.CanMix),
+        ("Ornament", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night) is { } hero
+            && Account.Instance.OrnamentData.HasOneFor(hero.Guid)),
+        ("Rules", static night => HeroFactory.HasHouseRules(night.Map!, night.Mode) && Openings.IsOpen<GlobalEnhancementOverSeaUIForm>()
+            && GlobalEnhancementData.Affordable.Any(static rule => !IsForPurseAndFame(rule))),
+        ("Books", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night)?.CanReadOn == true),
+        ("Supplies", static _ => Openings.IsOpen<AirDropUIForm>() && Account.Instance.PropData.HasMoreToPack),
+        ("Hero", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night)?.IsReady == true),
+        ("Pet", static _ => Openings.IsOpen<PetUIForm>()
+            && Account.Instance.PetData.PetItemList.Any(static pet => pet.CanGrow && Account.Instance.PetData.IsCarryPet(pet.Guid))),
+    ];
+
+    /// <summary>
+    /// Never what he heard the last time he fell: where nothing else is due, none, and so a joke. On a run only his own feet help.
+    /// </summary>
     public static string? After(BattleSettlement night)
     {
-        bool isUsual = night.Mode is MapMode.Easy or MapMode.Normal or MapMode.Nightmare && night.Map is not ParkourMapConfig;
-        string[] ready = isUsual ? [.. Ready(night.HasDrunk)] : [];
-        return ready.ElementAtOrDefault((HallScene.Nights - 1) % (ready.Length + 1));
+        string last = GameHost.Current.Preferences.Get(Key, "");
+        int next = Array.FindIndex(all, one => one.Name == last) + 1;
+        string? name = night.Map is null or ParkourMapConfig ? null
+            : all[next..].Concat(all[..next]).FirstOrDefault(one => one.Name != last && one.IsDue(night)).Name;
+        GameHost.Current.Preferences.Set(Key, name ?? "");
+        return name == null ? null : "Result.Advice." + name;
     }
 
-    static IEnumerable<string> Ready(bool hasDrunk)
-    {
-        Account account = Account.Instance;
-        Guid hero = account.CurrentHeroGuidWithUnlock;
-        if (!hasDrunk && Openings.IsOpen<BartendingUIForm>() && Bartender.CanMix)
-            yield return "Result.Advice.Drink";
-        if (Openings.IsOpen<AirDropUIForm>() && account.PropData.HasMoreToPack)
-            yield return "Result.Advice.Supplies";
-        if (Openings.IsOpen<OverseasHeroManageUIForm>())
-        {
-            if (account.OrnamentData.HasOneFor(hero))
-                yield return "Result.Advice.Ornament";
-            if (account.HeroData.GetHeroItemData(hero)?.IsReady == true)
-                yield return "Result.Advice.Hero";
-        }
-        if (Openings.IsOpen<GlobalEnhancementOverSeaUIForm>() && GlobalEnhancementData.Affordable.Any())
-            yield return "Result.Advice.Rules";
-    }
+    /// <summary>None for a guest, who is gone.</summary>
+    static HeroItemData? Fallen(BattleSettlement night) => night.Hero is { } hero ? Account.Instance.HeroData.GetHeroItemData(hero.Guid) : null;
+
+    static bool IsForPurseAndFame(GlobalEnhancementConfig rule) =>
+        rule is StatEntryGlobalEnhancementConfig { LevelConfigList: [{ Value: CoinAdditionStatEntry or PrestigeAdditionStatEntry }, ..] };
 }
