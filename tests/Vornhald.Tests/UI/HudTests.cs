@@ -129,9 +129,13 @@ public sealed class HudTests : InBattle
         game.Display.Pending.Enqueue(static input => input.Add(new KeyEvent(Key.S, IsDown: true, IsRepeat: true)));
         game.Frames(2);
         Assert.Same(first, game.Ui.Keys.Widget);
+        game.Hold(Key.Down); // another finger is quick
+        Selectable? second = game.Ui.Keys.Widget;
+        Assert.NotSame(first, second);
+        game.Hold(Key.Down, down: false);
         game.Hold(Key.S, down: false);
         game.Strike(Key.S);
-        Assert.NotSame(first, game.Ui.Keys.Widget);
+        Assert.NotSame(second, game.Ui.Keys.Widget);
     }
 
     [Fact]

@@ -14,6 +14,10 @@ sealed class FormKeys(UIComponent forms)
     UIFormBase? heardBy;
     /// <summary>Keys that still steer the hero, though a form has come: they choose nothing until they have been let go.</summary>
     readonly HashSet<Key> steering = [];
+    /// <summary>
+    /// The key that has shown him where he begins. Held on, it leads no farther, or it would run to the last one if it was meant for the hero.
+    /// </summary>
+    Key? begun;
     bool cameInBattle;
     double cameAt, pressedAt;
     Selectable? pressed;
@@ -24,7 +28,7 @@ sealed class FormKeys(UIComponent forms)
         KeyFocus focus = UiRoot.Current.Keys;
         if (heardBy != forms.Top)
         {
-            (focus.Widget, cameAt) = (null, Now); // what was chosen lies below another form now, or is gone
+            (focus.Widget, begun, cameAt) = (null, null, Now); // what was chosen lies below another form now, or is gone
             cameInBattle = heardBy is { Asking: null } && BattleContext.Current != null;
             steering.Clear();
             if (cameInBattle)
@@ -60,8 +64,9 @@ sealed class FormKeys(UIComponent forms)
             return; // it still steers the hero
         if (form.Asking != null && ways.TryGetValue(key.Key, out Vector2 way))
         {
-            if (StillSteers(key.Key))
+            if (StillSteers(key.Key) || key.IsRepeat && key.Key == begun)
                 return;
+            begun = null;
             if (way.X != 0 && focus.Widget == null && form.Beside(way.X) is { } beside)
             {
                 focus.Press(beside);
@@ -71,7 +76,7 @@ sealed class FormKeys(UIComponent forms)
             if (first != null)
                 focus.Show(first);
             if (first != null && cameInBattle)
-                steering.Add(key.Key); // or it would run on to the last one, if it was meant for the hero
+                begun = key.Key;
             if (first == null || first == (form as PageUIForm)?.Chosen)
                 focus.Move(within, way);
             pressed = focus.Widget; // this one he means
