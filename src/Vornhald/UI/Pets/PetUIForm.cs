@@ -114,7 +114,8 @@ public sealed class PetUIForm : PageUIForm
         int need = Configs.GetMaxExp(pet.Level);
         bool isGrown = pet.Level >= Configs.MaxLevel, isFull = pet.Exp >= need;
         m_PetLevelRichText.Text = Ls("Hero.Level", pet.Level);
-        m_ExpTextRichText.Text = isGrown ? "" : $"{Math.Min(pet.Exp, need).InDigits()} / {need.InDigits()}";
+        m_ExpTextRichText.Text = isGrown ? "" : $"{Math.Min(pet.Exp, need).InDigits()} / {need.InDigits()}"
+            + string.Concat(Selected.MaterialList[pet.Level - 1].Select(Besides));
         m_LevelSliderImage.Fill(isGrown ? 1 : Math.Min(1, (float)pet.Exp / need), 0.3f).Forget();
         m_NextRichText.Text = isGrown ? Ls("Pet.Grown") : PetSkill.TellNext(Selected, pet.Level);
         m_LevelUpButton.Object.Active = !isGrown && !isFull;
@@ -122,6 +123,14 @@ public sealed class PetUIForm : PageUIForm
         m_FoodRectTransform.Object.Active = !isGrown;
         m_LevelUpButton.DimUnless(static () => Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() > 0);
         PetFoodItem.Fill(this, m_FoodRectTransform, Content.Materials.GetMaterials<PetExpMaterial>()).Forget();
+    }
+
+    /// <summary>What its next level takes besides food, so that nobody learns that only once it has eaten.</summary>
+    static string Besides(MaterialParam part)
+    {
+        int held = Account.Instance.MaterialPackData.GetMaterialCount(part.Material.Value!.Guid);
+        string count = held < part.Count ? $"<color=red>{held.InDigits()}</color>" : held.InDigits();
+        return $"  +  <sprite name={part.Material.Value.IconReference}> {count}/{part.Count.InDigits()}";
     }
 }
 
