@@ -70,7 +70,7 @@ public class HallTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        foreach (Type page in (Type[])[typeof(OverseasHeroManageUIForm), typeof(AirDropUIForm), typeof(PetUIForm)])
+        foreach (Type page in (Type[])[typeof(OverseasHeroManageUIForm), typeof(AirDropUIForm), typeof(PetUIForm), typeof(BartendingUIForm)])
             Openings.See(page.Name);
         MaterialPackData pack = account.MaterialPackData;
         PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
@@ -89,6 +89,13 @@ public class HallTests
         pack.AddMaterial(book, 100);
         ExpectMarks("HeroManager");
         pack.RemoveMaterial(book, 100);
+        ExpectMarks();
+
+        Guid bottle = Database.Get<MaterialBaseDatabase>().GetMaterials<BartendingRawMaterial>()[0].Guid;
+        pack.AddMaterial(bottle, Bartender.FewestUnits);
+        ExpectMarks("Bartending");
+        Bartender.Blend([.. Enumerable.Repeat(bottle, Bartender.FewestUnits)]);
+        pack.AddMaterial(bottle, Bartender.FewestUnits); // one drink stands there
         ExpectMarks();
 
         Guid flare = Database.Get<PropsDatabase>().Values[0].Guid;
@@ -119,7 +126,7 @@ public class HallTests
         void ExpectMarks(params string[] signs)
         {
             game.Pass(1);
-            Assert.Equal(signs, new[] { "HeroManager", "AirDrop", "Pet" }.Where(sign => game.Find(sign + "/Sign/Label/New") != null));
+            Assert.Equal(signs, new[] { "Bartending", "HeroManager", "AirDrop", "Pet" }.Where(sign => game.Find(sign + "/Sign/Label/New") != null));
         }
     }
 

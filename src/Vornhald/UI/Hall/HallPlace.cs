@@ -8,7 +8,7 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
     public bool IsOutside { get; init; }
-    /// <summary>Whether he can afford something there that lasts. That calls him until he has been there.</summary>
+    /// <summary>Whether he could go out better prepared. That calls him until he has been there.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
     /// <summary>Whether something can be used or taken there now. That calls him as long as it waits; to have got something is no news.</summary>
     public Func<bool> HasNews { get; init; } = static () => false;
