@@ -107,13 +107,13 @@ public sealed class BattleIncomeTests : IDisposable
     public void Coins_for_a_first_victory_grow_with_the_place_and_with_the_tide()
     {
         MapConfig[] places = [.. Database.Get<MapDatabase>().OnMap.Where(static place => place is not ParkourMapConfig)];
-        var paid = new List<(int Place, MapMode Tide, int Coins)>();
-        foreach (var (i, place) in places.Index())
-        {
-            foreach ((MapMode tide, RewardBaseConfig reward) in place.CompletionReward.Where(static first => first.Value is CoinRewardConfig))
-                paid.Add((i, tide, reward.GetCount()));
-        }
-        Assert.Contains(paid, static one => one.Tide == MapMode.Nightmare);
+        MapMode[] tides = [MapMode.Easy, MapMode.Normal, MapMode.Nightmare];
+        (int Place, int Tide, int Coins)[] paid = [.. from place in places.Index()
+                                                      from tide in tides.Index()
+                                                      let coins = place.Item.CompletionReward.GetValueOrDefault(tide.Item) as CoinRewardConfig
+                                                      where coins != null
+                                                      select (place.Index, tide.Index, coins.GetCount())];
+        Assert.Contains(paid, static one => one.Tide == 2);
         Assert.All(paid, one => Assert.DoesNotContain(paid, easier => easier.Place <= one.Place && easier.Tide <= one.Tide && easier != one
             && easier.Coins >= one.Coins));
     }
