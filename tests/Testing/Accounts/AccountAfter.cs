@@ -18,14 +18,14 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     public static readonly IReadOnlyList<AccountAfter> All =
     [
         new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
-        new("evening", Nights: 5, Breakthroughs: 0, Level: 5, Talents: 0, Coins: 200, CoinsForRules: 13_300, DearestHero: -1, null, Materials: 0,
-            (MapMode.Easy, 1)),
-        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 24_800, DearestHero: 3000,
-            OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
-            (MapMode.Easy, 3), (MapMode.Normal, 1)),
-        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 2000, CoinsForRules: 420_000, DearestHero: 50_000,
+        new("evening", Nights: 5, Breakthroughs: 0, Level: 10, Talents: 1, Coins: 1500, CoinsForRules: 18_500, DearestHero: -1, null, Materials: 0,
+            (MapMode.Easy, 3)),
+        new("week", Nights: 32, Breakthroughs: 2, Level: 9, Talents: 4, Coins: 5000, CoinsForRules: 191_000, DearestHero: 3000,
+            OrnamentConfig.OrnamentRarity.Purple, Materials: 20,
+            (MapMode.Easy, 8), (MapMode.Normal, 8), (MapMode.Nightmare, 6)),
+        new("month", Nights: 130, Breakthroughs: 3, Level: 10, Talents: 4, Coins: 20_000, CoinsForRules: 500_000, DearestHero: 50_000,
             OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
-            (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 2)),
+            (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 99)),
     ];
 
     public static AccountAfter New => All[0];

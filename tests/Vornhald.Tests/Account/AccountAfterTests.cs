@@ -27,7 +27,7 @@ public sealed class AccountAfterTests
     {
         HeroConfig last = Database.Get<HeroDatabase>().Values[^1];
         Account account = AccountAfter.Week.Create(last);
-        Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.Breakthroughs,
+        Assert.Equal((last.Guid, AccountAfter.Week.Breakthroughs, AccountAfter.Week.Level), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.Breakthroughs,
             account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));
         Assert.NotNull(account.OrnamentData.GetHeroEquippedOrnament(last.Guid));
     }
