@@ -105,6 +105,31 @@ public sealed class AdviceTests : IDisposable
         Assert.DoesNotContain(Advice.After(night), new[] { told[^1], "Result.Advice.Drink" });
     }
 
+    /// <summary>He follows what he has just told himself, though something else waits before it. After another night it is forgotten.</summary>
+    [Fact]
+    public void The_arrow_at_home_leads_where_he_meant_to_go()
+    {
+        Account account = Begin();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 20);
+        game.Finish(game.Game.LoadHall()); // what has opened until now is no news any more
+        BattleSettlement night = Fall();
+        ready["Rules"](account);
+        ready["Drink"](account);
+        Assert.Equal("GlobalEnhancement", Arrow());
+        Assert.Equal("Result.Advice.Drink", Advice.After(night));
+        Assert.Equal("Bartending", Arrow());
+        Fall();
+        Assert.Equal("GlobalEnhancement", Arrow());
+    }
+
+    string Arrow()
+    {
+        game.Game.UnloadHall();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        return game.Find("Peak/Arrow")!.Parent!.Parent!.Name;
+    }
+
     /// <summary>Coins and fame are worth having, but nobody stands longer for them.</summary>
     [Fact]
     public void A_rule_that_only_pays_is_no_comfort()

@@ -3,22 +3,25 @@ namespace Vornhald.UI;
 /// <summary>What lies ready at home and would help whoever has just fallen.</summary>
 static class Advice
 {
-    const string Key = "LastAdvice";
+    const string Key = "LastAdvice", NightKey = "LastAdviceNight";
 
-    /// <summary>Each with what makes it true and of use on the next night like that one. After the last comes the first again.</summary>
-    static readonly (string Name, Func<BattleSettlement, bool> IsDue)[] all =
+    /// <summary>
+    /// Each with the page where it is followed, and what makes it true and of use on the next night like that one. After the last
+    /// comes the first again.
+    /// </summary>
+    static readonly (string Name, Type Page, Func<BattleSettlement, bool> IsDue)[] all =
     [
-        ("Drink", static night => night is { HasDrunk: false, Mode: MapMode.Easy or MapMode.Normal or MapMode.Nightmare }
-            && Openings.IsOpen<BartendingUIForm>() && Bartender.CanMix),
-        ("Ornament", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night) is { } hero
+        ("Drink", typeof(BartendingUIForm), static night => Bartender.CanMix
+            && night is { HasDrunk: false, Mode: MapMode.Easy or MapMode.Normal or MapMode.Nightmare }),
+        ("Ornament", typeof(OverseasHeroManageUIForm), static night => Fallen(night) is { } hero
             && Account.Instance.OrnamentData.HasOneFor(hero.Guid)),
-        ("Rules", static night => HeroFactory.HasHouseRules(night.Map!, night.Mode) && Openings.IsOpen<GlobalEnhancementOverSeaUIForm>()
+        ("Rules", typeof(GlobalEnhancementOverSeaUIForm), static night => HeroFactory.HasHouseRules(night.Map!, night.Mode)
             && GlobalEnhancementData.Affordable.Any(static rule => !IsForPurseAndFame(rule))),
-        ("Books", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night)?.CanReadOn == true),
-        ("Supplies", static _ => Openings.IsOpen<AirDropUIForm>() && Account.Instance.PropData.HasMoreToPack),
-        ("Hero", static night => Openings.IsOpen<OverseasHeroManageUIForm>() && Fallen(night)?.IsReady == true),
-        ("Pet", static _ => Openings.IsOpen<PetUIForm>()
-            && Account.Instance.PetData.PetItemList.Any(static pet => pet.CanGrow && Account.Instance.PetData.IsCarryPet(pet.Guid))),
+        ("Books", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.CanReadOn == true),
+        ("Supplies", typeof(AirDropUIForm), static _ => Account.Instance.PropData.HasMoreToPack),
+        ("Hero", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.IsReady == true),
+        ("Pet", typeof(PetUIForm), static _ => Account.Instance.PetData.PetItemList.Any(static pet =>
+            pet.CanGrow && Account.Instance.PetData.IsCarryPet(pet.Guid))),
     ];
 
     /// <summary>
@@ -29,10 +32,15 @@ static class Advice
         string last = GameHost.Current.Preferences.Get(Key, "");
         int next = Array.FindIndex(all, one => one.Name == last) + 1;
         string? name = night.Map is null or ParkourMapConfig ? null
-            : all[next..].Concat(all[..next]).FirstOrDefault(one => one.Name != last && one.IsDue(night)).Name;
+            : all[next..].Concat(all[..next]).FirstOrDefault(one => one.Name != last && Openings.IsOpen(one.Page.Name) && one.IsDue(night)).Name;
         GameHost.Current.Preferences.Set(Key, name ?? "");
+        GameHost.Current.Preferences.Set(NightKey, HallScene.Nights);
         return name == null ? null : "Result.Advice." + name;
     }
+
+    /// <summary>Where the evening after that night begins. Null once he has been out again.</summary>
+    public static Type? Page => GameHost.Current.Preferences.Get(NightKey, 0) != HallScene.Nights ? null
+        : Array.Find(all, static one => one.Name == GameHost.Current.Preferences.Get(Key, "")).Page;
 
     /// <summary>None for a guest, who is gone.</summary>
     static HeroItemData? Fallen(BattleSettlement night) => night.Hero is { } hero ? Account.Instance.HeroData.GetHeroItemData(hero.Guid) : null;

@@ -221,8 +221,9 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
 
-    /// <summary>What came tonight, or else where he can get better now.</summary>
-    HallPlace? FindNext() => places.Find(static place => place.IsNew) ?? places.Find(static place => place.HasOffer);
+    /// <summary>What came tonight, or else where he can get better now: first as he told himself when he fell.</summary>
+    HallPlace? FindNext() => places.Find(static place => place.IsNew)
+        ?? places.FindAll(static place => place.HasOffer).OrderByDescending(static place => place.Function.Screen == Advice.Page).FirstOrDefault();
 
     /// <summary>Whether its sign has a mark.</summary>
     bool IsMarked(HallPlace place) => place == next || place.Calls;
