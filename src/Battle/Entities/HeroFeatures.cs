@@ -24,9 +24,7 @@ public sealed class HeroFeatures
             AdditionalFeatures = hero.AdditionalFeatures, StatModifiers = hero.StatModifiers, PlayerBuff = hero.PlayerBuff,
             EquipmentBuff = hero.EquipmentBuff, BulletBuff = hero.BulletBuff, AttackBuff = hero.AttackBuff,
         });
-        sources.AddRange(hero.LevelDetailDescs.Take(breakthroughs));
-        sources.AddRange(hero.OverseasHeroProficiencyConfigList.Take(skills)
-            .Where(skill => breakthroughs >= skill.ActiveNeedInfluenceLevel));
+        sources.AddRange(hero.Learned(breakthroughs, skills));
         worn = ornament == null ? null : new Bonuses
         {
             AdditionalFeatures = ornament.AdditionalFeatures, StatModifiers = ornament.StatModifiers,

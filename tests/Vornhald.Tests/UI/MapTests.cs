@@ -214,6 +214,34 @@ public class MapTests
         Assert.NotEqual(title, game.Text("TipTitle"));
     }
 
+    [Fact]
+    public void So_does_whoever_has_learned_something_once_it_works()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        Account account = AccountAfter.All[1].Create();
+        HeroConfig config = account.CurrentHero!;
+        HeroItemData hero = account.HeroData.GetHeroItemData(config.Guid)!;
+        hero.AddFame(1); // of a new hero one reads the power
+        int waiting = config.OverseasHeroProficiencyConfigList.FindIndex(static talent => talent.ActiveNeedInfluenceLevel == 1);
+        for (int i = 0; i < waiting; i++)
+            hero.LearnTalent();
+        LoadingMapUIForm form = game.Open(LoadingMapUIForm.OpenAsync((Database.Get<MapDatabase>().Values[0], config)));
+        LocalizedString[] learned = [config.LevelDetailDescs[0].FeaturesDesc, config.OverseasHeroProficiencyConfigList[waiting].ProficiencyDesc];
+        bool[] Told()
+        {
+            form.OnOpen();
+            return [.. learned.Select(gain => game.Text("TipContent").Contains(gain.Of(game.Game.Texts).TrimEnd('.')))];
+        }
+        hero.LearnTalent();
+        Assert.Equal([false, false], Told());
+        while (hero.Breakthroughs == 0)
+            hero.BreakThrough();
+        Assert.Equal([true, true], Told());
+        game.Photograph("loading-learned");
+        Assert.Equal([false, false], Told());
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void From_closed_places_the_big_button_leads_back_to_where_one_can_go(bool isByKeys)

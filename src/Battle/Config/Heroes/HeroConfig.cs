@@ -38,6 +38,11 @@ public sealed partial class HeroConfig : LocSerializedConfig
     public bool isRainbow;
 
     public HeroSkinConfig? FindSkin(Guid guid) => HeroSkinConfigs.Find(skin => skin.Guid == guid);
+
+    /// <summary>What so many breakthroughs and talents do for him. A talent may wait for its breakthrough.</summary>
+    public IEnumerable<HeroBonuses> Learned(int breakthroughs, int talents) =>
+        [.. LevelDetailDescs.Take(breakthroughs), .. OverseasHeroProficiencyConfigList.Take(talents)
+            .Where(talent => breakthroughs >= talent.ActiveNeedInfluenceLevel)];
 }
 
 /// <summary>Names a weapon.</summary>

@@ -107,6 +107,8 @@ public sealed class HeroItemData
     bool m_IsNew = true;
     /// <summary>Which ranks nobody has looked at. Saves have it, but nobody asks any more.</summary>
     readonly List<bool> m_LevelNew = [false, false, false];
+    /// <summary>With what he last went out. Below zero nobody has asked yet.</summary>
+    int m_KnownBreakthroughs = -1, m_KnownTalents;
     int m_LevelTarget = rankTargets[0];
     List<Guid>? m_UnlockSkinGuid;
 
@@ -202,6 +204,18 @@ public sealed class HeroItemData
     {
         if (m_HeroProficiencyLevel < Content.Heroes.Find(m_Guid)?.OverseasHeroProficiencyConfigList.Count)
             m_HeroProficiencyLevel++;
+    }
+
+    /// <summary>What he can do besides all that he could when somebody last asked. A breakthrough comes before the talents.</summary>
+    public List<LocalizedString> TakeLearned()
+    {
+        if (Content.Heroes.Find(m_Guid) is not { } hero)
+            return [];
+        HeroBonuses[] known = [.. hero.Learned(Math.Max(0, m_KnownBreakthroughs), m_KnownTalents)];
+        bool isFirst = m_KnownBreakthroughs < 0;
+        (m_KnownBreakthroughs, m_KnownTalents) = (m_HeroInfluenceLevel, m_HeroProficiencyLevel);
+        return isFirst ? [] : [.. hero.Learned(m_HeroInfluenceLevel, m_HeroProficiencyLevel).Except(known)
+            .Select(static bonus => bonus is LevelDetailDesc step ? step.FeaturesDesc : ((OverseasHeroProficiencyConfig)bonus).ProficiencyDesc)];
     }
 
     public void AddFame(int fame)

@@ -34,10 +34,12 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         bool isNewHero = Account.Instance.HeroData.GetHeroItemData(hero.Guid) is not { Rank: > 0 } and not { Fame: > 0 };
         TipConfig tip = isFirst ? house.Beginner[0] : isNewHero ? power : tips[Luck.Dice.Next(tips.Length)];
         // What he has paid for counts more than advice, and than a hero's power, which he has read when he got him.
-        LocalizedString[] raised = isFirst || !HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode) ? []
-            : [.. Account.Instance.GlobalEnhancementData.TakeRaised().Take(MostRaised)];
+        List<LocalizedString> learned = Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.TakeLearned() ?? [];
+        LocalizedString[] raised = isFirst ? [] : [.. learned.Concat(HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode)
+            ? Account.Instance.GlobalEnhancementData.TakeRaised() : []).Take(MostRaised)];
         m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
-        m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static rule => Text(rule))) : Text(tip.Content);
+        m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static gain => Text(gain).TrimEnd('.', '。')))
+            : Text(tip.Content);
     }
 
     public override Task SetProgress(int progress)
