@@ -37,7 +37,7 @@ public sealed class StrengthTests : IDisposable
     {
         HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         var first = StrengthAfter(AccountAfter.New, hero);
-        Assert.All([("evening", 1.6f), ("week", 2.8f), ("month", 7.8f)], ((string Name, float Times) goal) =>
+        Assert.All([("evening", 2.5f), ("week", 6.6f), ("month", 15.2f)], ((string Name, float Times) goal) =>
         {
             var now = StrengthAfter(AccountAfter.All.Single(time => time.Name == goal.Name), hero);
             var (damage, staying) = (now.Damage / first.Damage, now.Staying / first.Staying);
