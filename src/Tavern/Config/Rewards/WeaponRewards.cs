@@ -22,6 +22,7 @@ public sealed class BlessRewardConfig : AccountRewardConfig
     public override void GetReward() => Account.WeaponData.AddBless(RewardType);
     public override LocalizedString GetItemTypeName() => "Script/LevelUp.Blessing";
     protected override ItemLook Look => new(BlessTypeIcon, Name, "Script/BlessDesc");
+    public override string GetFullName(TextTables texts) => texts.Get("Script", "BlessName", Name.Of(texts)); // nobody comes himself
 }
 
 /// <summary>A form into which a weapon of the player can evolve from now on.</summary>
