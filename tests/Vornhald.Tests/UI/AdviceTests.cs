@@ -116,7 +116,7 @@ public sealed class AdviceTests : IDisposable
         ready["Rules"](account);
         ready["Drink"](account);
         Assert.Equal("GlobalEnhancement", Arrow());
-        Assert.Equal("Result.Advice.Drink", Advice.After(night));
+        Assert.Equal(["Result.Advice.Rules", "Result.Advice.Drink"], new[] { Advice.After(night), Advice.After(night) }); // what lasts comes first
         Assert.Equal("Bartending", Arrow());
         Fall();
         Assert.Equal("GlobalEnhancement", Arrow());

@@ -6,20 +6,20 @@ static class Advice
     const string Key = "LastAdvice", NightKey = "LastAdviceNight";
 
     /// <summary>
-    /// Each with the page where it is followed, and what makes it true and of use on the next night like that one. After the last
-    /// comes the first again.
+    /// Each with the page where it is followed, and what makes it true and of use on the next night like that one. What helps most, and
+    /// for good, comes first; after the last comes the first again.
     /// </summary>
     static readonly (string Name, Type Page, Func<BattleSettlement, bool> IsDue)[] all =
     [
-        ("Drink", typeof(BartendingUIForm), static night => Bartender.CanMix
-            && night is { HasDrunk: false, Mode: MapMode.Easy or MapMode.Normal or MapMode.Nightmare }),
-        ("Ornament", typeof(OverseasHeroManageUIForm), static night => Fallen(night) is { } hero
-            && Account.Instance.OrnamentData.HasOneFor(hero.Guid)),
+        ("Hero", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.IsReady == true),
         ("Rules", typeof(GlobalEnhancementOverSeaUIForm), static night => HeroFactory.HasHouseRules(night.Map!, night.Mode)
             && GlobalEnhancementData.Affordable.Any(static rule => !IsForPurseAndFame(rule))),
+        ("Ornament", typeof(OverseasHeroManageUIForm), static night => Fallen(night) is { } hero
+            && Account.Instance.OrnamentData.HasOneFor(hero.Guid)),
+        ("Drink", typeof(BartendingUIForm), static night => Bartender.CanMix
+            && night is { HasDrunk: false, Mode: MapMode.Easy or MapMode.Normal or MapMode.Nightmare }),
         ("Books", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.CanReadOn == true),
         ("Supplies", typeof(AirDropUIForm), static _ => Account.Instance.PropData.HasMoreToPack),
-        ("Hero", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.IsReady == true),
         ("Pet", typeof(PetUIForm), static _ => Account.Instance.PetData.PetItemList.Any(static pet =>
             pet.CanGrow && Account.Instance.PetData.IsCarryPet(pet.Guid))),
     ];
