@@ -208,7 +208,7 @@ public class MapTests
         form = game.Open(LoadingMapUIForm.OpenAsync((maps[0], account.CurrentHero!)));
         Assert.NotEqual(title, game.Text("TipTitle"));
         title = game.Text("TipTitle");
-        Assert.Equal(string.Join(" · ", raised.Select(rule => rule.GetLevelDesc(rules.GetLevel(rule.Guid)).Of(game.Game.Texts))), game.Text("TipContent"));
+        Assert.Equal(string.Join("\n", raised.Select(rule => rule.GetLevelDesc(rules.GetLevel(rule.Guid)).Of(game.Game.Texts))), game.Text("TipContent"));
         game.Photograph("loading-raised");
         form.OnOpen();
         Assert.NotEqual(title, game.Text("TipTitle"));

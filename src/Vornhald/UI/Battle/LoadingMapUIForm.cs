@@ -38,7 +38,7 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         LocalizedString[] raised = isFirst ? [] : [.. learned.Concat(HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode)
             ? Account.Instance.GlobalEnhancementData.TakeRaised() : []).Take(MostRaised)];
         m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
-        m_TipContentRichText.Text = raised.Length > 0 ? string.Join(" · ", raised.Select(static gain => Text(gain).TrimEnd('.', '。')))
+        m_TipContentRichText.Text = raised.Length > 0 ? string.Join("\n", raised.Select(static gain => Text(gain).TrimEnd('.', '。')))
             : Text(tip.Content);
     }
 
