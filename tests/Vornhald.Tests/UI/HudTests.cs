@@ -45,6 +45,24 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
+    public void A_frenzy_tells_how_long_it_lasts_by_the_players_own_clock()
+    {
+        BattleContext battle = BattleContext.Current!;
+        string Told() => game.Text("Fanaticism/Name");
+        string word = Told();
+        battle.World.Get<FanaticismData>(battle.Hero).Value = 1;
+        game.WaitFor("a frenzy", () => Told() != word);
+        game.Pass(0.1); // time itself runs faster in it
+        int before = int.Parse(string.Concat(Told().Where(char.IsDigit)));
+        Assert.InRange(before, 19, 20);
+        game.Pass(5);
+        Assert.InRange(int.Parse(string.Concat(Told().Where(char.IsDigit))), before - 6, before - 4);
+        battle.World.Get<FanaticismStatus>(battle.Hero).Timer = float.MaxValue; // as some drinks have it
+        game.Pass(0.1);
+        Assert.Equal(word, Told());
+    }
+
+    [Fact]
     public void Props_tell_how_long_they_help_and_crates_when_they_come()
     {
         BattleContext battle = BattleContext.Current!;

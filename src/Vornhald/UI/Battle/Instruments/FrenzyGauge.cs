@@ -6,6 +6,7 @@ namespace Vornhald.UI;
 public sealed class FrenzyGauge : Instrument
 {
     const float Thaws = 1.5f; // the lock goes slowly
+    const float Endless = 1e6f; // one that lasts all night
 
     [At("FanaticismFill_{0}")] Image[] m_Fills;
     Image m_LockedImage;
@@ -16,10 +17,11 @@ public sealed class FrenzyGauge : Instrument
     {
         if (!Battle.World.TryGet(Hero, out FanaticismData gauge))
             return;
-        bool isOn = Battle.World.Has<FanaticismStatus>(Hero), rests = !isOn && gauge.ColdDownTimer > 0;
+        bool isOn = Battle.World.TryGet(Hero, out FanaticismStatus frenzy), rests = !isOn && gauge.ColdDownTimer > 0;
         m_LockedImage.Object.Active = rests;
         m_LockedImage.Alpha = Math.Min(1, gauge.ColdDownTimer / Thaws);
-        Name(rests ? (int)MathF.Ceiling(gauge.ColdDownTimer) : 0);
+        Name(isOn ? (int)MathF.Ceiling(frenzy.Timer < Endless ? frenzy.Timer / Battle.Clock.DefaultTimeSpeed : 0)
+            : rests ? -(int)MathF.Ceiling(gauge.ColdDownTimer) : 0);
         float value = isOn ? 1 : rests ? 0 : gauge.Value;
         for (int i = 0; i < m_Fills.Length; i++)
         {
@@ -28,10 +30,10 @@ public sealed class FrenzyGauge : Instrument
         }
     }
 
-    /// <summary>Says why the flames stay dark, and for how long.</summary>
+    /// <summary>Says how long the flames burn, or stay dark: then the seconds are below zero.</summary>
     void Name(int seconds)
     {
         if (shownSeconds.Changes(seconds))
-            m_NameRichText.Text = seconds > 0 ? Ls("Frenzy.Rests", seconds) : Text("Forms/Battle.Frenzy");
+            m_NameRichText.Text = seconds > 0 ? Ls("Frenzy.Lasts", seconds) : seconds < 0 ? Ls("Frenzy.Rests", -seconds) : Text("Forms/Battle.Frenzy");
     }
 }
