@@ -240,6 +240,7 @@ public sealed partial class HallScene : UIGroupBase
             OpenPlaces();
             next ??= FindNext();
             ShowLabels();
+            ShowMarks();
         }
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
