@@ -8,6 +8,20 @@ public class OrnamentTests
     static OrnamentConfig Ornament(string name, OrnamentRarity rarity) => Database.Get<OrnamentDatabase>().Values
         .First(one => one.Name.Key == $"Ornament.{name}.Name" && one.Rarity == rarity);
 
+    [Fact]
+    public void First_is_offered_what_helps_in_every_place()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        foreach (string name in (string[])["Gloves", "Air", "Button"])
+            account.OrnamentData.AddOrnament(Ornament(name, OrnamentRarity.Purple).Guid);
+        game.Open<OverseasHeroManageUIForm>();
+        game.Press("OrnamentButton");
+        game.Pass(0.8);
+        game.Press("EquipButton");
+        Assert.Equal(Ornament("Button", OrnamentRarity.Purple), account.OrnamentData.GetHeroEquippedOrnament(account.CurrentHeroGuid));
+    }
+
     [Theory]
     [InlineData("en"), InlineData("zh-Hans")]
     public void An_ornament_is_worn_taken_from_a_friend_improved_and_taken_apart(string locale)

@@ -62,14 +62,16 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
         RefreshMainPanel();
     }
 
-    /// <summary>What somebody wears comes first, then what is made for few, then the best.</summary>
+    /// <summary>
+    /// What somebody wears comes first, then what is made for few, then the best. Among these, content has last what helps in one place only.
+    /// </summary>
     /// <param name="chosen">Null for the first one.</param>
     public void RefreshMainPanel(OrnamentItemData? chosen = null)
     {
         Ornaments = [.. from item in Data.OrnamentItemList
                         let config = item.GetOrnamentConfig()
                         where config != null
-                        orderby item.IsWorn descending, config.Exclusive descending, config.Rarity descending
+                        orderby item.IsWorn descending, config.Exclusive descending, config.Rarity descending, Content.Ornaments.Values.IndexOf(config)
                         select item];
         Selected = chosen ?? Ornaments.FirstOrDefault();
         bool any = Selected != null;
