@@ -15,6 +15,9 @@ namespace Tests.Accounts;
 sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level, int Talents, int Coins, int CoinsForRules, int DearestHero,
     OrnamentConfig.OrnamentRarity? Ornament, int Materials, params (MapMode Mode, int Places)[] Won)
 {
+    const int LongestStory = 100;
+
+    /// <summary>As <c>bench -- road 32 walks=6</c> finds them, and the month as <c>evenings 45</c> does.</summary>
     public static readonly IReadOnlyList<AccountAfter> All =
     [
         new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
@@ -22,7 +25,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
             (MapMode.Easy, 3)),
         new("week", Nights: 32, Breakthroughs: 2, Level: 9, Talents: 4, Coins: 5000, CoinsForRules: 191_000, DearestHero: 3000,
             OrnamentConfig.OrnamentRarity.Purple, Materials: 20,
-            (MapMode.Easy, 8), (MapMode.Normal, 8), (MapMode.Nightmare, 6)),
+            (MapMode.Easy, 8), (MapMode.Normal, 8), (MapMode.Nightmare, 7)),
         new("month", Nights: 130, Breakthroughs: 3, Level: 10, Talents: 4, Coins: 20_000, CoinsForRules: 500_000, DearestHero: 50_000,
             OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
             (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 99)),
@@ -62,7 +65,8 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     {
         NoNeedUnlockConfig => true,
         CoinUnlockStateConfig price => price.UnlockCoin <= DearestHero,
-        _ => Nights > 0, // for a deed or at the end of a story
+        AchievementUnlockStateConfig => Nights > 0,
+        _ => Nights > LongestStory, // at its end, or from a season or a festival
     };
 
     void Win(MapData maps)

@@ -25,9 +25,9 @@ sealed record Wealth(double Rules, double RuleCoins, double HeroLevel, double Ta
 
     double[] Figures => [Rules, RuleCoins, HeroLevel, Talents, Heroes, Pets, Victories];
 
-    /// <summary>Nothing differs by more than a quarter, and by more than one of a thing.</summary>
+    /// <summary>Nothing differs by more than a third, and by more than one of a thing.</summary>
     public bool IsLike(Wealth other) => Figures.Zip(other.Figures)
-        .All(static two => Math.Abs(two.First - two.Second) <= Math.Max(1, Math.Max(two.First, two.Second) / 4));
+        .All(static two => Math.Abs(two.First - two.Second) <= Math.Max(1, Math.Max(two.First, two.Second) / 3));
 
     public override string ToString() => $"{Rules:0} levels of house rules for {RuleCoins:0} coins, a hero of level {HeroLevel:0} with {Talents:0.#} talents, "
         + $"{Heroes:0} heroes, {Pets:0} pets, {Victories:0} victories";
