@@ -4,7 +4,7 @@ namespace Tests.Accounts;
 
 /// <summary>What somebody has, in figures that tell whether two accounts are alike.</summary>
 /// <param name="Rules">Levels of house rules, and what they cost.</param>
-/// <param name="HeroLevel">Of tonight's hero. Each breakthrough counts as one, too.</param>
+/// <param name="HeroLevel">Of tonight's hero, ten to a breakthrough.</param>
 /// <param name="Victories">Places that were won, for each tide anew.</param>
 sealed record Wealth(double Rules, double RuleCoins, double HeroLevel, double Talents, double Heroes, double Pets, double Victories)
 {
