@@ -27,8 +27,9 @@ public sealed class AccountAfterTests
     {
         HeroConfig last = Database.Get<HeroDatabase>().Values[^1];
         Account account = AccountAfter.Week.Create(last);
-        Assert.Equal((last.Guid, AccountAfter.Week.Breakthroughs, AccountAfter.Week.Level), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.Breakthroughs,
-            account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));
+        HeroItemData his = account.HeroData.GetHeroItemData(last.Guid)!;
+        Assert.Equal((last.Guid, AccountAfter.Week.Breakthroughs, AccountAfter.Week.Level),
+            (account.CurrentHeroGuidWithUnlock, his.Breakthroughs, his.HeroLevel));
         Assert.NotNull(account.OrnamentData.GetHeroEquippedOrnament(last.Guid));
     }
 }
