@@ -1,13 +1,10 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Attacks make the hero faster for a moment.</summary>
+/// <summary>Attacks make the hero faster for a moment. If the next one comes before that is over, he runs on.</summary>
 public struct AttackSprint : IBuffData
 {
     [Sum] public float FixValue;
     [Sum] public float Duration;
-
-    // These change while it lasts.
-    public bool CanSpeedUp;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -20,15 +17,6 @@ sealed class AttackSprintBuffSystem : BuffSystem<AttackSprint>
 {
     const float BeforeAttack = 0.15f;
 
-    void Start(Job j, ref AttackSprint buff, in EquipmentData weapon)
-    {
-        if (j.Has<AttackSpiritUpdateStatus>(Hero))
-            return;
-        if (buff.CanSpeedUp)
-            j.Put(Hero, new AttackSpiritUpdateStatus { Value = buff.FixValue, Duration = buff.Duration });
-        buff.CanSpeedUp = !buff.CanSpeedUp && weapon.Timer <= BeforeAttack;
-    }
-
     void Run(Job j, ref AttackSpiritUpdateStatus status, ref SpeedData speed)
     {
         if (!status.IsFast)
@@ -40,5 +28,16 @@ sealed class AttackSprintBuffSystem : BuffSystem<AttackSprint>
             return;
         speed.FixValue.Ratio -= status.Value;
         j.Remove<AttackSpiritUpdateStatus>(j.Self);
+    }
+
+    void Start(Job j, in AttackSprint buff, in EquipmentData weapon)
+    {
+        if (weapon.Timer > BeforeAttack)
+            return;
+        j.TryGet(Hero, out AttackSpiritUpdateStatus sprint);
+        if (sprint.Duration <= 0)
+            j.Put(Hero, new AttackSpiritUpdateStatus { Value = buff.FixValue, Duration = buff.Duration });
+        else if (sprint.Duration < buff.Duration - 2 * BeforeAttack) // else it has begun for this very attack
+            j.Set(Hero, sprint with { Duration = buff.Duration });
     }
 }

@@ -134,6 +134,21 @@ public sealed class WeaponBuffTests
     }
 
     [Fact]
+    public void Who_attacks_again_in_the_middle_of_a_sprint_runs_on()
+    {
+        using TestWorld test = With<AttackSprintBuffSystem>();
+        Entity weapon = Weapon(test, new AttackSprint { FixValue = 0.5f, Duration = 0.95f, Time = -1 });
+        var paces = new List<float>();
+        for (int i = 0; i < 20; i++)
+        {
+            test.Get<EquipmentData>(weapon).Timer = i is 0 or 7 ? Tenth : 1; // two attacks are near
+            test.Tick(Tenth);
+            paces.Add(test.Get<SpeedData>(test.Services.GetPlayerEntity).Value);
+        }
+        Assert.Equal([4f, .. Enumerable.Repeat(6f, 16), 4, 4, 4], paces);
+    }
+
+    [Fact]
     public void Coins_count_as_they_come_and_go()
     {
         using TestWorld test = With<CoinDamageAddBuffSystem>();
