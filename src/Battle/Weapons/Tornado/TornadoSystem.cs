@@ -23,7 +23,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
     protected override bool Begin()
     {
         lost = World.TryGet(Services.CenterControlComponent.GetPlayerEntity, out HPData hp)
-            ? Math.Max(0, (hp.Hp.MaxValue.Value - hp.Hp.CurrentValue) / hp.Hp.MaxValue.BasicValue) : 0;
+            ? Math.Max(0, (hp.Hp.MaxValue.Value - Math.Max(hp.Hp.CurrentValue, 0)) / hp.Hp.MaxValue.BasicValue) : 0; // however hard he was hit
         return base.Begin();
     }
 

@@ -192,10 +192,13 @@ public sealed class WeaponTests : IDisposable
         test.Tick(0.1f, 2);
         Assert.Equal(turned, test.Get<DirectionData>(tornadoes.First()).Value);
 
-        test.Get<HPData>(hero).Hp.CurrentValue = 50;
-        recipe.RedSuperEquipmentConfig!.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
-        test.Tick(0.1f, 2);
-        Entity red = tornadoes.ToList().Last();
-        Assert.Equal((20, 2), (test.Get<EquipmentData>(red).Atk.Value, test.Get<NonUniformScale>(red).X));
+        foreach ((int health, int times) in new[] { (50, 2), (-900, 3) }) // a deadly blow makes none that fills the street
+        {
+            test.Get<HPData>(hero).Hp.CurrentValue = health;
+            recipe.RedSuperEquipmentConfig!.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
+            test.Tick(0.1f, 2);
+            Entity red = tornadoes.ToList().MaxBy(one => test.Get<EquipmentData>(one).Atk.Value);
+            Assert.Equal((10 * times, times), (test.Get<EquipmentData>(red).Atk.Value, test.Get<NonUniformScale>(red).X));
+        }
     }
 }
