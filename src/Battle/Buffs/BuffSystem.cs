@@ -12,8 +12,8 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
     protected virtual bool CanRemove(in T buff) => false;
     /// <summary>The creator that a buff remembers when a shot has brought it.</summary>
     protected virtual Entity CreatorOf(Job j, Entity shot) => shot;
-    /// <summary>Somebody who has the buff was to get it again.</summary>
-    protected virtual void ModifyStack(ref T buff) { }
+    /// <summary>Somebody who has the buff was to get it again. Tells whether that changes it: else it runs on as if nobody had asked.</summary>
+    protected virtual bool ModifyStack(ref T buff) => false;
 
     [All<BuffCreator>]
     void Serve(Job j, in T buff, in Buf<ActingOnEntityBuffer> requests)
@@ -28,8 +28,8 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
                 continue;
             if (j.TryGet(target, out T present) && !Immunity.Replaces(buff, present))
             {
-                ModifyStack(ref present);
-                j.Set(target, present);
+                if (ModifyStack(ref present))
+                    j.Set(target, present);
             }
             else if (!(j.TryGet(target, out Buf<ImmuneBuffData> immunities) && Immunity.Spares<T>(immunities, ref rng)))
             {

@@ -34,7 +34,11 @@ sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
 {
     const float Memory = 0.5f;
 
-    protected override void ModifyStack(ref DamageCalcTime buff) => (buff.Value, buff.DelTimer) = (buff.Value + buff.AddTime, 0);
+    protected override bool ModifyStack(ref DamageCalcTime buff)
+    {
+        (buff.Value, buff.DelTimer) = (buff.Value + buff.AddTime, 0);
+        return true;
+    }
 
     [All<Enemy>, None<Dead, Destroy>]
     void Measure(Job j, ref DamageCalcTime buff, in Buf<DamageEvent> hits)

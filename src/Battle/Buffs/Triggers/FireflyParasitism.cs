@@ -32,7 +32,11 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
     Query weapons = null!;
     Entity weapon;
 
-    protected override void ModifyStack(ref FireflyParasitism buff) => buff.Value++;
+    protected override bool ModifyStack(ref FireflyParasitism buff)
+    {
+        buff.Value++;
+        return true;
+    }
 
     protected override void OnCreate() => weapons = World.Query<FireflyEquipment, EquipmentData>();
 

@@ -31,9 +31,9 @@ public sealed class BuffTests : IDisposable
 
         test.Tick(0.25f);
         Request(creator, target);
-        test.Tick(0.25f); // asking again neither renews it nor lets this tick count
-        Assert.Equal(0.75f, test.Get<PickUp>(target).Time);
-        test.Tick(0.25f, times: 3);
+        test.Tick(0.25f); // asking again changes nothing
+        Assert.Equal(0.5f, test.Get<PickUp>(target).Time);
+        test.Tick(0.25f, times: 2);
         Assert.False(test.Has<PickUp>(target));
     }
 
