@@ -11,16 +11,25 @@ sealed class CollisionVarSystem : BattleSystem
         return true;
     }
 
-    void Strip(ref Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> immune)
+    void Strip(Job j, ref Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> immune)
     {
         for (int i = immune.Count - 1; i >= 0; i--)
             if ((immune[i].Timer -= dt) <= 0)
                 immune.RemoveSwap(i);
-        if (immune.Count == 0)
-            return;
         for (int i = contacts.Count - 1; i >= 0; i--)
-            if (IsImmune(immune.Span, contacts[i].Other))
+            if (IsImmune(immune.Span, contacts[i].Other) || IsBeingHit(j, contacts[i].Other))
                 contacts.RemoveSwap(i);
+    }
+
+    /// <summary>The last hit counts in this tick, and only then its pause begins.</summary>
+    static bool IsBeingHit(Job j, Entity other)
+    {
+        if (!j.TryGet(other, out Buf<DamageEvent> hits))
+            return false;
+        foreach (ref readonly DamageEvent hit in hits.Span)
+            if (hit.AttackerBullet == j.Self && hit.DamageColdDown > 0)
+                return true;
+        return false;
     }
 
     public static bool IsImmune(ReadOnlySpan<ImmuneCollision> immune, Entity other)

@@ -109,8 +109,9 @@ public sealed class HeroBuffTests
         Assert.Equal(Vector2.UnitX, test.Get<FlyingBody>(unit).FlyingDir);
         test.Get<SpeedData>(hero).DeltaValue = 10;
         test.World.Put(hero, new TurnSprintStartDash());
-        test.Tick(Tenth);
-        Assert.Equal(75, Hits(test, unit)[^1]);
+        Entity next = Enemy(test, new(0, 0.5f));
+        test.Tick(Tenth, times: 2);
+        Assert.Equal([[18f], [75f]], new[] { unit, next }.Select(who => Hits(test, who))); // each once
         test.World.Remove<RoarParty>(hero);
         test.Tick(Tenth, times: 3);
         Assert.Equal(0, test.World.Query<RoarPartyTag>().Count);
