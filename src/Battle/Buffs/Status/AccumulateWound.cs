@@ -61,7 +61,7 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (!j.Has<Enemy>(contact.Other) || j.Has<Destroy>(contact.Other)
-                || !j.Give(contact.Other, wound with { CurrentCounter = wound.Value, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue }))
+                || !j.Give(contact.Other, wound with { CurrentCounter = wound.Value, ReduceTimer = 0, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue }))
                 continue;
             j.Add<Buf<WoundingBullet>>(contact.Other);
             j.Append(contact.Other, new WoundingBullet(j.Self));
