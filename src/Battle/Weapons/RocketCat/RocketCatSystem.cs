@@ -93,7 +93,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
             if (allStarted && (flying == 0 || isRed) || (allStarted || rains) && cat.BehaviorTimer > LongestAttack * coldDown)
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);
         }
-        else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self)
+        else if (cat.ShootColdDownTimer >= coldDown && !IsLeftBehind(place) && (isRed || j.Has<Green>(j.Self)
             || SeesSomebody(j, Lit(equipment, weapon, place.Position, direction.Value))))
         {
             (cat.Attacks, cat.BehaviorTimer, cat.ShootColdDownTimer) = (true, 0, 0);
@@ -102,6 +102,9 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
             weapon.Shooting = false;
         }
     }
+
+    /// <summary>First it runs after him: many rockets take long, and a hero who goes straight on would lose it.</summary>
+    bool IsLeftBehind(in LocalToWorld place) => Vector2.Distance(HeroPlace, place.Position) > WeaponSystemUtility.Sight;
 
     bool SeesSomebody(Job j, (Vector2 Center, Vector2 Extent) lit)
     {
@@ -121,11 +124,12 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         Vector2 toHero = HeroPlace - place.Position;
         bool isGreen = j.TryGet(j.Self, out Green green);
         float range = weapon.BulletRange.Value;
-        if ((cat.DecisionTime -= Dt) <= 0)
+        bool isLeftBehind = IsLeftBehind(place);
+        if ((cat.DecisionTime -= Dt) <= 0 || isLeftBehind && !cat.IsChasePlayerState)
         {
             Rng rng = j.Rng();
             cat.DecisionTime = rng.NextFloat(decisionTime.X, decisionTime.Y);
-            cat.IsChasePlayerState = toHero.Length() > (isGreen ? range * green.B : range);
+            cat.IsChasePlayerState = isLeftBehind || toHero.Length() > (isGreen ? range * green.B : range);
             if (!cat.IsChasePlayerState)
             {
                 speed.BasicValue = rng.Chance(StandChance) ? 0 : WalkSpeed;

@@ -645,6 +645,25 @@ public sealed class PartTests
         Assert.True(fight.SeesShot(10, shot => Size(fight, shot) > 2.5f));
     }
 
+    /// <summary>It fires for so long that it hardly had the time to walk, and soon nobody was where it was.</summary>
+    [Fact]
+    public void A_cat_with_many_rockets_keeps_up_with_whoever_goes_straight_on()
+    {
+        const float Step = 5 * BattleClock.Tick, OutOfView = 24;
+        using WeaponFight fight = new(creatures: 30);
+        WeaponDetail held = fight.Hold(WeaponFight.Find("RocketCat"), parts: [.. Enumerable.Repeat("Pockets", 6)]);
+        float farthest = 0;
+        for (float way = 0; way < 200; way += Step)
+        {
+            foreach (Entity unit in fight.Crowd.Append(fight.Hero))
+                fight.Test.Get<Translation>(unit).X += Step;
+            fight.Test.Services.PlayerPosProp = fight.Test.Get<Translation>(fight.Hero).XY;
+            fight.Test.Tick();
+            farthest = Math.Max(farthest, Vector2.Distance(fight.At(held.WeaponEntity), fight.At(fight.Hero)));
+        }
+        Assert.InRange(farthest, 0, OutOfView);
+    }
+
     /// <summary>
     /// Rockets ended in the middle of the first whom they found, whatever they could still have gone through. Golden ones of a cat in a
     /// hurry lay there for a moment only.
