@@ -157,7 +157,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode, snapshot);
             Gains.ChooseLevelUp = (_, _) => ChooseLevelUp();
         }
-        if (!isParkour)
+        if (!isParkour && snapshot == null) // whoever goes on is where he was
             StartFarOut(battle);
         await Director.BattlePrepare();
     }
