@@ -21,7 +21,7 @@ sealed class FlyingBodyBuffSystem : BuffSystem<FlyingBody>
     const float Spin = 10;
 
     [All<Enemy>, None<Boss>]
-    void Fly(Job j, ref FlyingBody body, ref Translation place, ref Rotation rotation, ref NonUniformScale scale, in Dead death)
+    void Fly(Job j, ref FlyingBody body, ref Translation place, ref Rotation rotation, ref SpriteTransform picture, in Dead death)
     {
         if (!j.Has<RoarPartyTag>(death.KillerBullet))
         {
@@ -29,11 +29,11 @@ sealed class FlyingBodyBuffSystem : BuffSystem<FlyingBody>
             return;
         }
         if (body.ScaleBackUp == 0)
-            body.ScaleBackUp = scale.X;
+            body.ScaleBackUp = picture.Scale;
         float most = Math.Max(body.FlyingScaleValue, 1) * body.ScaleBackUp;
-        scale = new NonUniformScale(Math.Min(scale.X * (1 + body.FlyingScaleValue * Dt), most));
+        picture.Scale = Math.Min(picture.Scale * (1 + body.FlyingScaleValue * Dt), most);
         float turn = Spin * Dt;
-        Vector2 middle = j.TryGet(j.Self, out BoneData bones) ? new Vector2(0, bones.HeadPos.Y / 2 * scale.Y) : default;
+        Vector2 middle = j.TryGet(j.Self, out BoneData bones) ? new Vector2(0, bones.HeadPos.Y / 2 * picture.Scale) : default;
         place.XY += body.FlyingDir * body.FlyingSpeedValue * Dt + middle.Rotate(rotation.Angle) - middle.Rotate(rotation.Angle + turn);
         rotation.Angle += turn;
     }

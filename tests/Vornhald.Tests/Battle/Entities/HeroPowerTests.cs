@@ -58,11 +58,11 @@ public sealed class HeroPowerTests
         LearnEverything(balena);
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = balena, Steer = Charge };
         battle.Enter(MapMode.Easy);
-        var fell = new Dictionary<Entity, Vector2>();
+        var fell = new Dictionary<Entity, (Vector2 Place, float Size)>();
         bool Flew(Entity body)
         {
-            Vector2 place = battle.World.Get<Translation>(body).XY;
-            return !fell.TryAdd(body, place) && Vector2.Distance(fell[body], place) > 3;
+            (Vector2 place, float size) = (battle.World.Get<Translation>(body).XY, battle.World.Get<NonUniformScale>(body).X);
+            return !fell.TryAdd(body, (place, size)) && Vector2.Distance(fell[body].Place, place) > 3 && size > 1.2f * fell[body].Size;
         }
         bool flew = false;
         int fires = 0;
