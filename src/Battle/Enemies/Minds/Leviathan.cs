@@ -32,6 +32,7 @@ sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
         direction.Value = direction.Value.Rotate(Math.Clamp(angle, -most, most)).Direction();
     }
 
+    [None<Freeze, Dizziness, Imprison>]
     void Swing(ref Translation place, ref DirectionData direction, in Leviathan mind, in Spin spin)
     {
         var pivot = place.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());

@@ -125,10 +125,13 @@ public sealed class BossTests : CreatureTests
     }
 
     [Fact]
-    public void In_a_spinning_rush_it_circles_the_point_behind_it()
+    public void In_a_spinning_rush_it_circles_the_point_behind_it_unless_it_is_frozen()
     {
         var boss = Enemy(10, new Leviathan { SkillRotateOffset = new(0, -3), SkillColdDownRange = new(9, 9) }, new Spin { Offset = 90 });
         test.Get<DirectionData>(boss).Value = Vector2.UnitX; // so the point is at 7
+        test.Tick(0.1f, 20);
+        Assert.Equal(4, X(boss), 0.01f);
+        test.World.Put(boss, new Freeze { Time = MathUtility.Infinity });
         test.Tick(0.1f, 20);
         Assert.Equal(4, X(boss), 0.01f);
     }
