@@ -59,6 +59,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
         });
         j.Remove<SelfAssembly>(j.Self);
         j.Remove<Imprison>(j.Self); // or nobody could gather him
+        j.Remove<StillState>(j.Self);
         Events.Raise(j, new OnCreateAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
     }
 

@@ -141,12 +141,13 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(SelfAssemblyBuffSystem));
         Entity hero = Hero(test, new SelfAssembly { LockValue = 30, AssemblyDistance = 5, AddSpeedRatio = 0.5f, WaveRadius = 3, DizzinessTime = 2, Time = -1 },
-            new SelfAssemblyState(), new Buf<RestoreHpEvent>(), new Imprison { Time = -1 });
+            new SelfAssemblyState(), new Buf<RestoreHpEvent>(), new Imprison { Time = -1 }, new StillState { Time = -1 });
         Entity near = Enemy(test, new(2, 0)), far = Enemy(test, new(9, 0));
         test.Tick(Tenth, times: 2);
         WeaponControl weapons = test.Battle.Get<WeaponControl>();
         Assert.Equal((30, 6, false), (test.Get<HPData>(hero).Hp.CurrentValue, test.Get<SpeedData>(hero).Value, weapons.EnableGenerateJob));
-        Assert.Equal((true, false, false), (test.World.Has<Dizziness>(near), test.World.Has<Dizziness>(far), test.World.Has<Imprison>(hero)));
+        Assert.Equal((true, false), (test.World.Has<Dizziness>(near), test.World.Has<Dizziness>(far)));
+        Assert.False(test.World.Has<Imprison>(hero) || test.World.Has<StillState>(hero)); // he has to gather himself
         List<Entity> parts = test.World.Query<AssemblyPart>().ToList();
         Assert.All(parts, part => Assert.Equal(5, test.Get<LocalToWorld>(part).Position.Length(), 0.01f));
         foreach (Entity part in parts.Skip(1))
