@@ -197,8 +197,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
             float damage = Arrive(j, hits[i], isFirst: i == 0, defense.Defense, defense.Misses(random.NextFloat(), speed.DeltaValue));
             if (damage == 0)
                 TipMiss(ref defense, place.XY);
-            hp.Hp.CurrentValue -= damage;
-            defense.TotalHit += damage;
+            defense.TotalHit += Lose(j, ref hp, damage);
         }
         hp.Hp.CurrentValue = Math.Max(hp.Hp.CurrentValue, BeginnerMinHp);
         hits.Clear();

@@ -249,9 +249,11 @@ public sealed class CombatTests : IDisposable
         Assert.Equal(30, Hp(hero), 3); // no more than the treatment promises
     }
 
-    [Fact]
-    public void Borrowed_hit_points_go_first_and_once()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Borrowed_hit_points_go_first_and_once(bool isFirstNight)
     {
+        if (isFirstNight)
+            test.World.Add<Beginner>(hero);
         float own = Hp(hero);
         test.Get<HPData>(hero).CurTmpHp = 12;
         foreach (float left in (float[])[own, own - 8])
