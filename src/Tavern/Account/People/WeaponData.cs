@@ -60,7 +60,8 @@ public sealed class WeaponData
 [SavedAs("Vornhald.PlayerData.WeaponItemData")]
 public sealed class WeaponItemData
 {
-    const int FewestColours = 3, FewestParts = 6;
+    const int FewestColours = 3;
+    public const int FewestParts = 6;
 
     readonly Guid m_Guid;
     readonly Dictionary<PartType, bool> m_SuperWeaponDic = [];
@@ -109,9 +110,10 @@ public sealed class WeaponItemData
     public List<PartType> SupportPartType => [.. m_SuperWeaponDic.Where(static colour => colour.Value).Select(static colour => colour.Key)];
     public int EnablePartCount => m_PartItemList.Count(static part => part.PartState == PartState.Enable);
 
+    IEnumerable<PartConfig> PartsOn => m_PartItemList.Where(static part => part.PartState == PartState.Enable)
+        .Select(part => Config?.FindPart(part.Guid)).OfType<PartConfig>();
     /// <summary>The one that is on, of the parts of which only one may be.</summary>
-    public PartConfig? Unique => m_PartItemList.Where(static part => part.PartState == PartState.Enable)
-        .Select(part => Config?.FindPart(part.Guid)).FirstOrDefault(static part => part?.IsUnique == true);
+    public PartConfig? Unique => PartsOn.FirstOrDefault(static part => part.IsUnique);
 
     public void AddBless(PartType colour) => m_SuperWeaponDic.TryAdd(colour, true);
 
@@ -131,7 +133,17 @@ public sealed class WeaponItemData
 
     PartItemData? Find(Guid part) => m_PartItemList.Find(owned => owned.Guid == part);
 
-    /// <summary>False when too few parts would be left. A part that the player didn't have comes with it.</summary>
+    /// <summary>
+    /// Whether these parts fill the weapon, whichever of them it gets first: it evolves only then. One that may stand on it several times
+    /// does so alone. One that keeps others off may take their room, and one that helps a pair waits for it.
+    /// </summary>
+    static bool CanFill(PartConfig[] parts) => Array.Exists(parts, static part => part is { IsSingle: false, IsResonator: false })
+        || parts.Count(part => !part.IsResonator && Array.TrueForAll(parts, other => other == part
+            || !part.MutexPartConfigs.Contains(other.Guid) && !other.MutexPartConfigs.Contains(part.Guid))) >= FewestParts;
+
+    /// <summary>
+    /// False when too few parts would be left, or such as never fill the weapon. A part that the player didn't have comes with it.
+    /// </summary>
     public bool SetPartState(Guid part, PartState state)
     {
         if (Find(part) is not { } owned)
@@ -140,7 +152,7 @@ public sealed class WeaponItemData
                 m_PartItemList.Add(new PartItemData(part, state));
             return true;
         }
-        if (state == PartState.Disable && EnablePartCount <= FewestParts)
+        if (state == PartState.Disable && (EnablePartCount <= FewestParts || Config != null && !CanFill([.. PartsOn.Where(on => on.Guid != part)])))
             return false;
         owned.PartState = state;
         return true;
@@ -162,7 +174,7 @@ public sealed class WeaponItemData
     {
         SetPartState(chosen.Guid, PartState.Enable);
         foreach (PartItemData other in m_PartItemList.Where(part => part.Guid != chosen.Guid && Config?.FindPart(part.Guid)?.IsUnique == true))
-            SetPartState(other.Guid, PartState.Disable);
+            other.PartState = PartState.Disable;
     }
 
     public void SetBasicSuper() => m_BasicSuper = true;

@@ -128,7 +128,7 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         m_ConditionRichText.Text = owned == null ? Unlocking.Condition(part.LockStateConfig) ?? "" : "";
     }
 
-    /// <summary>A weapon keeps a few parts, and only one of those that are unique.</summary>
+    /// <summary>A weapon keeps a few parts, which can fill it, and only one of those that are unique.</summary>
     async Task Enable(bool on)
     {
         WeaponItemData weapon = Form.Weapon;
@@ -143,7 +143,8 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         else if (!weapon.SetPartState(part.Guid, on ? PartState.Enable : PartState.Disable))
         {
             m_EnableButtonToggle.SetWithoutNotify(true);
-            RightTips.ShowTips(Ls("WeaponUI.PartMin", 6));
+            RightTips.ShowTips(weapon.EnablePartCount > WeaponItemData.FewestParts ? Ls("WeaponUI.PartRoom")
+                : Ls("WeaponUI.PartMin", WeaponItemData.FewestParts));
             return;
         }
         Sounds.Play(on ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");

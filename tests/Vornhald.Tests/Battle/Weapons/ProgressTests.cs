@@ -146,6 +146,26 @@ public sealed class ProgressTests : IDisposable
         Assert.Empty(progress.GetCanAddWeaponPartWeaponList());
     }
 
+    /// <summary>Many parts stand on a weapon only once, some keep others off, and some wait for a pair.</summary>
+    [Fact]
+    public void Whatever_he_has_switched_off_a_weapon_gets_full()
+    {
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        foreach (WeaponConfig config in Database.Get<WeaponDatabase>().Values)
+        {
+            account.WeaponData.AddWeapon(config.Guid);
+            WeaponItemData own = account.WeaponData.GetWeaponItemData(config.Guid)!;
+            config.OverseasPartConfigs.ForEach(part => own.GainPart(part.Guid));
+            foreach (PartConfig part in config.OverseasPartConfigs.OrderBy(static part => part.IsResonator ? 2 : part.IsSingle ? 1 : 0))
+                own.SetPartState(part.Guid, PartState.Disable);
+            test.Battle.Loadout.Weapons = account.Pack(default, Database.Get<MapDatabase>().Values[0]).Weapons;
+            WeaponDetail weapon = progress.GetWeapon(config);
+            while (progress.GetCanAddWeaponPartWeaponList().Contains(weapon))
+                progress.AddPartItem(weapon, new WeaponPart(progress.GetWeaponParts(weapon, 1)[0]));
+            Assert.Equal((config.Name, HeroGains.WeaponPartCount), (config.Name, weapon.WeaponParts.Count));
+        }
+    }
+
     [Fact]
     public void In_the_first_battle_a_tornado_becomes_something_for_sure()
     {
