@@ -3,6 +3,8 @@ namespace Vornhald.Battle.Combat;
 /// <summary>What stands between a damage event and the hit points.</summary>
 public struct DefenseData
 {
+    const float MostMisses = 0.75f;
+
     /// <summary>How much is taken off every damage event.</summary>
     public float DamageReduction;
     /// <summary>Resistance to knock-back.</summary>
@@ -23,6 +25,9 @@ public struct DefenseData
     public readonly float Defense =>
         NoDefense ? 0 : DamageReduction * (1 + LoseHpToIncreaseDefenseValue + StandToIncreaseDefenseValue);
 
-    /// <summary>The faster the hero runs, the likelier a hit misses.</summary>
-    public readonly bool Misses(float roll, float speed) => roll < MissProbValue * speed;
+    /// <summary>
+    /// The faster the hero runs, the likelier a hit misses. Some always find him, or whoever has been blessed often enough could run for
+    /// ever.
+    /// </summary>
+    public readonly bool Misses(float roll, float speed) => roll < Math.Min(MissProbValue * speed, MostMisses);
 }

@@ -74,7 +74,6 @@ public sealed class DamageTests : IDisposable
     [InlineData("defence that doesn't count", 10)]
     [InlineData("by the second", 1)]
     [InlineData("defence, by the second", 0.4f)]
-    [InlineData("a quick hero", 0)]
     [InlineData("a shield", 0, 10)]
     [InlineData("a shield in an endless night", 0, 20)]
     public void What_a_creature_does(string factor, float damage, float toShield = 0)
@@ -84,11 +83,7 @@ public sealed class DamageTests : IDisposable
         test.Services.IsEndless = factor.Contains("endless");
         if (factor.Contains("without"))
             test.Get<AttackData>(creature) = default;
-        test.Get<DefenseData>(hero) = new DefenseData
-        {
-            DamageReduction = factor.Contains("defence") ? 6 : 0, MissProbValue = factor.Contains("quick") ? 1 : 0,
-        };
-        test.Get<SpeedData>(hero).DeltaValue = 1;
+        test.Get<DefenseData>(hero).DamageReduction = factor.Contains("defence") ? 6 : 0;
         if (factor.Contains("poisoned"))
             test.World.Put(hero, new OnPoisoned { Time = 9 });
         var layers = new Buf<ShieldEvent>();
@@ -105,5 +100,20 @@ public sealed class DamageTests : IDisposable
         Assert.Equal(damage, Lost(hero), 3);
         if (toShield > 0)
             Assert.Equal(100 - toShield, test.Get<Buf<ShieldEvent>>(hero)[0].Hp);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(5, 0.8f)]
+    [InlineData(90, 0.25f)]
+    public void The_faster_he_runs_the_more_hits_miss_him_but_never_all(float speed, float found)
+    {
+        const int Hits = 900;
+        test.Get<DefenseData>(hero).MissProbValue = 0.04f;
+        test.Get<SpeedData>(hero).DeltaValue = speed;
+        for (int i = 0; i < Hits; i++)
+            test.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Attacker = creature, Damage = 1 });
+        test.Tick();
+        Assert.Equal(found, Lost(hero) / Hits, 0.05f);
     }
 }
