@@ -145,10 +145,14 @@ public sealed class EmergencyTreatmentStatEntry : StatEntry
     public float MaxTime;
     public float AddValue;
 
-    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Put(hero, new EmergencyTreatment
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        HpMaxRatio = HpMaxRatio, Timer = MaxTime, MaxTime = MaxTime, AddValue = AddValue,
-    });
+        battle.World.TryGet(hero, out EmergencyTreatment present); // what he wears may do it, and what he drank
+        battle.World.Put(hero, new EmergencyTreatment
+        {
+            HpMaxRatio = HpMaxRatio, Timer = MaxTime, MaxTime = MaxTime, AddValue = present.AddValue + AddValue,
+        });
+    }
 }
 
 /// <summary>Lets him leave a road of ice where he runs.</summary>
