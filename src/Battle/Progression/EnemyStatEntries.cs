@@ -93,13 +93,15 @@ public sealed class EnemyDropCoinEntry : LiquorStatEntry
     };
 }
 
+/// <summary>Lets elites leave coins, on top of those that another bonus lets them leave.</summary>
 public sealed class EliteEnemyDropCoinEntry : LiquorStatEntry
 {
     public float SingleCoinValue, TotalCoinRate, BaseCoinRate, CountRange;
 
     protected override void Change(ref LiquorData rules) => rules.EliteDropCoin = new EliteDropCoin
     {
-        CanDrop = true, SingleCoinValue = SingleCoinValue, TotalCoinRate = TotalCoinRate, BaseCoinNum = BaseCoinRate, CountRange = CountRange,
+        CanDrop = true, SingleCoinValue = SingleCoinValue, CountRange = CountRange,
+        TotalCoinRate = rules.EliteDropCoin.TotalCoinRate + TotalCoinRate, BaseCoinNum = rules.EliteDropCoin.BaseCoinNum + BaseCoinRate,
     };
 }
 

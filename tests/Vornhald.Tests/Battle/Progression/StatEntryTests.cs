@@ -32,6 +32,7 @@ public sealed class StatEntryTests : InWholeBattle
             (new FanaticismProgressMechanicsEntry { Ratio = -1 }, () => Get<FanaticismData>().PerKillIncreaseValue, 0, 0),
             (new EnemySpawnAdditionEntry { Value = 0.5f }, () => Rules.EnemySpawnAddRatio - Rules.CoinEnemyCountAddRatio, 0.5f, 1),
             (new EnemyAttackRangeEntry { Value = 0.5f }, () => Rules.EnemyAttackRangeAddRatio, 0.5f, 0.5f),
+            (new EliteEnemyDropCoinEntry { BaseCoinRate = 10 }, () => Rules.EliteDropCoin.BaseCoinNum, 10, 20),
             (new EmergencyTreatmentStatEntry { AddValue = 1.5f }, () => Get<EmergencyTreatment>().AddValue, 1.5f, 3),
             (new SingleDeadGetCoinStatEntry { GenerateCount = 3 }, () => Rules.IgnoreEmptyTreasureCount, 3, 6),
             (new AddCoinMachineEfficient { Value = 0.75f, MinValue = 1 }, () => Get<CreateCoinMachine>().CoinIntervalRange.Y, 2.25f, 2),
