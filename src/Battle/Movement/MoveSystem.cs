@@ -69,10 +69,10 @@ sealed class MoveSystem : BattleSystem
     }
 
     [FreeToMove, All<Enemy, IgnoreObstacles>, None<IgnoreObstaclesFlipWithDirection, DespairShadow>]
-    void EnemyIgnoreObstacleMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent)
+    void EnemyIgnoreObstacleMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
         place.XY += agent.Velocity * dt;
-        Face(ref sprite, place, agent.Velocity.X);
+        Face(ref sprite, place, direction.Value.X); // in a crowd they are pushed to and fro
     }
 
     [FreeToMove, All<Enemy, IgnoreObstacles, IgnoreObstaclesFlipWithDirection>]

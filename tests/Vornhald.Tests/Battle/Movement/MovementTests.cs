@@ -161,6 +161,22 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void Fliers_look_at_the_hero_while_their_crowd_pushes_them_to_and_fro()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity[] crowd = [.. Enumerable.Range(0, 60).Select(i => Enemy(w, new Vector2(8 + i % 6, i / 6 - 5) * 0.5f))];
+        foreach (Entity creature in crowd)
+            w.World.Add<IgnoreObstacles>(creature);
+        w.Tick(times: 5); // they set off
+        for (int i = 0; i < 30; i++)
+        {
+            w.Tick();
+            Assert.All(crowd, creature => Assert.True(w.Get<SpriteUv>(creature).FlipX));
+        }
+    }
+
+    [Fact]
     public void A_jump_to_another_place_is_no_speed()
     {
         using TestWorld w = OpenField();
