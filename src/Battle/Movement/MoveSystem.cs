@@ -90,11 +90,13 @@ sealed class MoveSystem : BattleSystem
             wish = new PlayAnim(Animations.Idle);
     }
 
-    /// <summary>Turns the picture to where it goes. Right above or below the hero it would turn to and fro.</summary>
+    /// <summary>
+    /// Turns the picture to where it goes; whoever stands looks at the hero. Right above or below him it would turn to and fro.
+    /// </summary>
     void Face(ref SpriteUv sprite, in Translation place, float x)
     {
         if (MathF.Abs(place.X - heroX) > FacingDeadZone)
-            sprite.FlipX = x < 0;
+            sprite.FlipX = x == 0 ? place.X > heroX : x < 0;
     }
 
     [FreeToMove, All<Player>, None<IgnoreObstacles>]

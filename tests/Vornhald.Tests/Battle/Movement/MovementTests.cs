@@ -160,6 +160,19 @@ public sealed class MovementTests
         Assert.Equal((9, true, Animations.Idle), (w.Get<Translation>(enemy).X, w.Get<SpriteUv>(enemy).FlipX, w.Get<PlayAnim>(enemy).AnimationIndex));
     }
 
+    [Theory]
+    [InlineData(6, true)]
+    [InlineData(-6, false)]
+    public void Who_keeps_his_distance_looks_at_the_hero(float x, bool looksLeft)
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity enemy = Enemy(w, new(x, 0));
+        w.World.Add<KeepDistancing>(enemy); // which lets him stand
+        w.Tick(times: 2);
+        Assert.Equal((x, looksLeft), (w.Get<Translation>(enemy).X, w.Get<SpriteUv>(enemy).FlipX));
+    }
+
     [Fact]
     public void Fliers_look_at_the_hero_while_their_crowd_pushes_them_to_and_fro()
     {
