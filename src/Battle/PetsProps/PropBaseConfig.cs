@@ -39,7 +39,7 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Shows a picture above the hero for as long as the prop does something to him.</summary>
     protected static async Task ShowAtHero(BattleContext battle, SpriteSheetParticleValue look, Func<bool> lasts, CancellationToken left)
     {
-        Entity picture = battle.Particles.Create(new(look) { Parent = battle.Hero, Position = new(0, AboveHero, 0), LifeTime = MathUtility.Infinity });
+        Entity picture = battle.Particles.CreateSign(look, battle.Hero, AboveHero, MathUtility.Infinity);
         await Wait.Until(() => !lasts(), left);
         if (battle.World.Exists(picture))
             battle.World.Add<Destroy>(picture);

@@ -53,6 +53,13 @@ public sealed class Particles
         return request;
     }
 
+    /// <summary>Shows a sign above somebody, before all who stand around him.</summary>
+    public Entity CreateSign(in ParticleParam look, Entity owner, float height, float seconds)
+    {
+        const float BeforeCrowd = -3; // gems lie lower by themselves
+        return Create(new CreateParticleEvent(look) { Parent = owner, Position = new Vector3(0, height, BeforeCrowd), IgnoreZ = true, LifeTime = seconds });
+    }
+
     public Entity Create(Job j, in CreateParticleEvent request)
     {
         Entity particle = j.Spawn(templates[Marks(request)]);

@@ -95,11 +95,11 @@ public abstract class PetBaseConfig : LocSerializedConfig
 
     /// <summary>Shows the skill above the pet.</summary>
     protected Entity ShowSkill(BattleContext battle, Entity pet, float seconds) => SkillEffectTemplate.IsValid
-        ? battle.Particles.Create(new(SkillEffectTemplate) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds }) : Entity.Null;
+        ? battle.Particles.CreateSign(SkillEffectTemplate, pet, 2, seconds) : Entity.Null;
 
     /// <summary>Shows what the pet thinks of it, as a picture above its head.</summary>
     protected static void Say(BattleContext battle, Entity pet, SpriteSheetParticleValue sign, float seconds) =>
-        battle.Particles.Create(new(sign) { Parent = pet, Position = new(0, 2.6f, 0), LifeTime = seconds });
+        battle.Particles.CreateSign(sign, pet, 2.6f, seconds);
 
     public int Weight(PetAttributeBaseConfig? attribute) =>
         attribute == null ? 0 : AttributeWeightDic.GetValueOrDefault(attribute.Rarity);
