@@ -39,9 +39,15 @@ sealed class UniversalSkillSystem : CombatSystem
         }
     }
 
-    /// <summary>Stops the red ground of a skill that waits, unless its boss has fallen in the frost.</summary>
-    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) =>
-        red.PlaySpeed = j.Has<SkillWaits>(mark.Skill) && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
+    /// <summary>
+    /// Stops the red ground of a skill that waits, unless its boss has fallen in the frost. What other creatures do is no skill: they wait
+    /// themselves.
+    /// </summary>
+    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red)
+    {
+        bool waits = j.Has<SkillWaits>(mark.Skill) || j.Has<Freeze>(mark.Skill) || j.Has<Dizziness>(mark.Skill);
+        red.PlaySpeed = waits && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
+    }
 
     [All<Buf<SkillEntityData>>, None<UseSkill, Freeze, Dizziness>]
     void Think(Job j, ref UniversalAi mind)

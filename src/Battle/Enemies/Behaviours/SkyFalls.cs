@@ -84,6 +84,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         return base.Begin();
     }
 
+    [None<Freeze, Dizziness>]
     void Cast(Job j, ref SkyFalls sky, ref Buf<SkyFallPoint> points, in SkyFallsSource source, in LocalToWorld place)
     {
         if (points.Count > 0)

@@ -358,6 +358,10 @@ public sealed class BehaviourTests : CreatureTests
         test.Tick(0.1f, 2);
         var marked = test.Get<Buf<SkyFallPoint>>(boss).Span.ToArray();
         Assert.Equal(2, marked.Length);
+        test.World.Put(boss, new Freeze { Time = MathUtility.Infinity });
+        test.Tick(0.1f, 34);
+        Assert.Equal(0, test.World.Query<Fall>().Count); // nobody comes in the frost
+        test.World.Remove<Freeze>(boss);
         test.Tick(0.1f, 34);
         Entity[] fallen = [.. test.World.Query<Enemy, Fall>().ToList()];
         Assert.Equal(6, fallen.Length);
