@@ -7,7 +7,7 @@ public struct Fuse : IUnitLogic
     public ParticleParam ParticleParam;
     /// <summary>How far it reaches at the size of 1. A larger one reaches further.</summary>
     [Needed] public float Radius;
-    /// <summary>Hit points of those whom it has swallowed in this tick.</summary>
+    /// <summary>Hit points of those whom it has just swallowed.</summary>
     public float TotalAddHp;
     /// <summary>Hit points of a creature of the default size, before what the battle adds.</summary>
     public float DefaultMaxHpValue;
@@ -46,9 +46,9 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be beaten: to win, or for the chest he
     /// carries.
     /// </summary>
+    [None<Freeze, Dizziness>]
     void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
     {
-        fuse.TotalAddHp = 0;
         foreach (ref readonly var unit in Units.Near(place.Position, fuse.Radius * picture.Scale))
         {
             if (unit.Entity == Hero || j.Has<Fuse>(unit.Entity) || j.Has<Boss>(unit.Entity) || j.Has<TreasureChestDrop>(unit.Entity)
@@ -60,11 +60,12 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     }
 
     /// <summary>Makes it larger: its area follows its hit points.</summary>
-    void Grow(in Fuse fuse, ref HPData hp, ref SpriteTransform picture)
+    void Grow(ref Fuse fuse, ref HPData hp, ref SpriteTransform picture)
     {
         float least = fuse.DefaultMaxHpValue * bonus;
         if (fuse.TotalAddHp > 0)
             hp.AddHpAddExpandLimit(fuse.TotalAddHp);
+        fuse.TotalAddHp = 0;
         if (hp.Hp.CurrentValue < hp.Hp.MaxValue.Value)
             hp.Hp.MaxValue = Math.Max(hp.Hp.CurrentValue, least);
         else

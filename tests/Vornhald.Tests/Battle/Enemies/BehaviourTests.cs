@@ -454,6 +454,10 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((-1, 1, 6), (test.Get<Buf<ForceEvent>>(hero)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Dir.X,
             test.Get<Buf<ForceEvent>>(near)[0].Value));
         Assert.Equal((0, 0), (test.Get<Buf<ForceEvent>>(far).Count, test.Get<Buf<ForceEvent>>(whale).Count));
+        int pulls = test.Get<Buf<ForceEvent>>(hero).Count;
+        test.World.Put(whale, new Freeze { Time = MathUtility.Infinity });
+        test.Tick(times: 2);
+        Assert.Equal(pulls, test.Get<Buf<ForceEvent>>(hero).Count);
     }
 
     [Fact]

@@ -29,6 +29,10 @@ public sealed class CompanyTests : CreatureTests
             Duration = -1
         });
         Entity near = Enemy(2.9f), far = Enemy(9), boss = Enemy(1, new Boss()), carrier = Enemy(2, new TreasureChestDrop());
+        test.World.Put(glutton, new Freeze { Time = MathUtility.Infinity });
+        test.Tick(0.1f, 3);
+        Assert.True(test.World.Exists(near));
+        test.World.Remove<Freeze>(glutton);
         test.Tick(0.1f, 3);
         Assert.Equal([far, boss, carrier], new[] { near, far, boss, carrier }.Where(test.World.Exists));
         test.Tick(0.1f, 10);
