@@ -45,7 +45,7 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
     [None<FollowPathLogic>]
     void Start(Job j, in FollowPath path, in Translation place)
     {
-        var from = path.WorldPosition ? place.XY : Vector2.Zero;
+        var from = path.WorldPosition ? place.XY : Map.Nearest(Vector2.Zero, place.XY); // the map repeats, and so does its middle
         j.Put(j.Self, new FollowPathLogic { StartPos = from, CurrentStartPos = from });
     }
 

@@ -492,6 +492,16 @@ public sealed class BehaviourTests : CreatureTests
     }
 
     [Theory]
+    [InlineData(true, 212)]
+    [InlineData(false, 202)] // maps lie side by side, each 100 wide
+    public void A_path_begins_where_somebody_stands_or_in_the_middle_of_the_map(bool worldPosition, float x)
+    {
+        var enemy = Enemy(210, new FollowPath { WorldPosition = worldPosition, Duration = -1, Path = [new() { Value = new(2, 0) }, new() { Time = 9 }] });
+        test.Tick(times: 2);
+        Assert.Equal(x, X(enemy));
+    }
+
+    [Theory]
     [InlineData(0, 1)]
     [InlineData(5, 0)]
     public void Ghosts_gather_then_fly_to_their_marks(float heroSteps, int hits)
