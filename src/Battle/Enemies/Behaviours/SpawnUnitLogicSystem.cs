@@ -129,7 +129,10 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     void Complete(Entity spawner)
     {
         if (World.Has<PincerAttack>(spawner))
-            return; // it lets the hero go first
+        {
+            World.Get<SpawnUnit>(spawner).Timer = float.MaxValue; // it lets the hero go first, and nobody else comes until then
+            return;
+        }
         if (World.Has<DisableWhenComplete>(spawner))
             World.Add<Disabled>(spawner);
         else

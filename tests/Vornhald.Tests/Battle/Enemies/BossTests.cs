@@ -83,6 +83,24 @@ public sealed class BossTests : CreatureTests
         Assert.False(test.Has<Imprison>(hero) || test.Has<StopMove>(boss));
     }
 
+    [Fact]
+    public void Whom_pincers_call_comes_once_however_long_the_boss_rests()
+    {
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(),
+            new ORCAAgent()));
+        test.World.Put(hero, ColliderShape2D.Circle(0.5f));
+        Entity skill = Skill(Enemy(5, new Leviathan()), new PincerAttack { PincerAttackRadius = 9 });
+        test.World.Add<Buf<ActingOnEntityUnitLogic>>(skill);
+        new SpawnUnitLogicVariable
+        {
+            Value = new() { PerEnemySpawnCount = 2, SpawnMaxLimit = 4, SpawnInterval = new(0.1f), Duration = 5 },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(),
+            EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, skill);
+        test.Tick(0.1f, 50);
+        Assert.Equal(4, test.World.Query<Enemy>().ToList().Count(one => test.Get<Enemy>(one).Index == 7));
+    }
+
     [Theory]
     [InlineData(-20, 0.9f, true)]
     [InlineData(-20, 1.1f, false)]
