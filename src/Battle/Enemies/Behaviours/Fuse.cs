@@ -43,8 +43,8 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     });
 
     /// <summary>
-    /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be beaten: to win, or for the chest he
-    /// carries.
+    /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be met: to win, for the chest he carries, or
+    /// for a story.
     /// </summary>
     [None<Freeze, Dizziness>]
     void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
@@ -52,7 +52,7 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
         foreach (ref readonly var unit in Units.Near(place.Position, fuse.Radius * picture.Scale))
         {
             if (unit.Entity == Hero || j.Has<Fuse>(unit.Entity) || j.Has<Boss>(unit.Entity) || j.Has<TreasureChestDrop>(unit.Entity)
-                || !j.TryGet(unit.Entity, out HPData hp))
+                || j.Has<StoryEscapeEnemy>(unit.Entity) || !j.TryGet(unit.Entity, out HPData hp))
                 continue;
             j.Add<Destroy>(unit.Entity);
             fuse.TotalAddHp += hp.Hp.CurrentValue;

@@ -21,7 +21,7 @@ public sealed class CompanyTests : CreatureTests
     }
 
     [Fact]
-    public void A_glutton_swallows_the_crowd_but_no_boss_and_no_chest_and_shrinks_when_hurt()
+    public void A_glutton_swallows_the_crowd_but_nobody_who_must_be_met_and_shrinks_when_hurt()
     {
         var glutton = Enemy(0, new SpriteTransform { Scale = 1 }, new Fuse
         {
@@ -29,12 +29,13 @@ public sealed class CompanyTests : CreatureTests
             Duration = -1
         });
         Entity near = Enemy(2.9f), far = Enemy(9), boss = Enemy(1, new Boss()), carrier = Enemy(2, new TreasureChestDrop());
+        Entity guest = Enemy(2, new StoryEscapeEnemy());
         test.World.Put(glutton, new Freeze { Time = MathUtility.Infinity });
         test.Tick(0.1f, 3);
         Assert.True(test.World.Exists(near));
         test.World.Remove<Freeze>(glutton);
         test.Tick(0.1f, 3);
-        Assert.Equal([far, boss, carrier], new[] { near, far, boss, carrier }.Where(test.World.Exists));
+        Assert.Equal([far, boss, carrier, guest], new[] { near, far, boss, carrier, guest }.Where(test.World.Exists));
         test.Tick(0.1f, 10);
         Assert.Equal((20, MathF.Sqrt(2)), (test.Get<HPData>(glutton).Hp.MaxValue.Value, test.Get<SpriteTransform>(glutton).Scale), (a, b) =>
             a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 0.01f);
