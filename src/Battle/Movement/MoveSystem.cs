@@ -111,13 +111,16 @@ sealed class MoveSystem : BattleSystem
     [FreeToMove, All<Player>, None<IgnoreObstacles>]
     void ClimbOver(Job j, ref Climb climb, ref Translation place, in DirectionData direction)
     {
-        const float Duration = 0.6f, Depth = -1;
+        const float Duration = 0.6f, Depth = -1, CarriedOff = 1;
         if (climb.InClimb)
         {
+            Vector3 last = On(climb);
             climb.ClimbTimer += dt;
-            Vector3 way = Vector3.Lerp(climb.StartPoint, climb.FootholdPoint, Math.Min(climb.ClimbTimer / Duration, 1));
-            place = new Translation(way.X, way.Y, Depth);
-            if (climb.ClimbTimer < Duration)
+            Vector3 way = On(climb);
+            bool goesOn = Vector2.Distance(place.XY, new(last.X, last.Y)) < CarriedOff; // a boss may have dragged him away meanwhile
+            if (goesOn)
+                place = new Translation(way.X, way.Y, Depth);
+            if (goesOn && climb.ClimbTimer < Duration)
                 return;
             place.Z = climb.FootholdPoint.Z;
             (climb.InClimb, climb.ClimbTimer) = (false, 0);
@@ -132,6 +135,8 @@ sealed class MoveSystem : BattleSystem
         climb.FootholdPoint = new Vector3(foothold, place.Z);
         j.PlayAnimation(j.Self, climb.AnimationId);
         j.Add<IgnoreZ>(j.Self);
+
+        static Vector3 On(in Climb climb) => Vector3.Lerp(climb.StartPoint, climb.FootholdPoint, Math.Min(climb.ClimbTimer / Duration, 1));
     }
 
     [None<Player, Enemy, Parabola>]

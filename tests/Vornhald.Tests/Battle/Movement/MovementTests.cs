@@ -307,4 +307,15 @@ public sealed class MovementTests
         Assert.Equal(start + 2, w.Get<Translation>(hero).X, 1e-4);
         Assert.False(w.Has<IgnoreZ>(hero));
     }
+
+    [Fact]
+    public void Whoever_is_dragged_off_a_handrail_stays_where_he_was_left()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.World.Put(hero, new Climb { InClimb = true, FootholdPoint = new(2, 0, 0) });
+        w.Get<Translation>(hero).Y = -5;
+        w.Tick(0.1f, times: 2);
+        Assert.Equal((-5, false), (w.Get<Translation>(hero).Y, w.Get<Climb>(hero).InClimb));
+    }
 }
