@@ -71,11 +71,14 @@ public sealed class TerrainTests : IDisposable
         Assert.InRange(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer, 0.9f, 1.2f);
         w.World.Put(hero, new LockHp { Time = -1 });
         w.Tick(0.1f, times: 20);
+        w.World.Remove<LockHp>(hero);
+        w.World.Put(hero, new Imprison { Time = -1 }); // he would move if he could
+        w.Tick(0.1f, times: 20);
         Assert.InRange(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer, 0.9f, 1.2f);
+        w.World.Remove<Imprison>(hero);
         w.Get<MoveData>(hero).StopTime = 0; // he moves, and comes out again
         w.Tick(0.1f, times: 13);
         Assert.False(w.Has<DeepIntoSwamp>(hero));
-        w.World.Remove<LockHp>(hero);
         w.Get<MoveData>(hero).StopTime = 2;
         w.Tick(0.1f, times: 25);
         Assert.True(w.Has<Dead>(hero));
