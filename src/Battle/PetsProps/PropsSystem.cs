@@ -77,7 +77,14 @@ sealed class PropsSystem : CombatSystem
             return;
         }
         if (props.ClaimAnimTimer == 0) // also for what a magnet draws from afar
+        {
             (props.PickPos, props.Dir) = (new(place.XY, place.Z), new((place.XY - HeroPos).Direction(), 0));
+            if (j.Has<Parabola>(j.Self)) // caught in the air, or its arc would tear it away again
+            {
+                j.Remove<Parabola>(j.Self);
+                j.Set(j.Self, new SpeedData());
+            }
+        }
         props.ClaimAnimTimer += Dt;
         if (props.ClaimAnimTimer < HopTime)
         {

@@ -17,6 +17,17 @@ public sealed class PickupTests
         Assert.True(w.Has<ClaimPropsState>(gem));
     }
 
+    [Fact]
+    public void A_coin_caught_in_the_air_comes_straight_to_the_hero()
+    {
+        using var w = TestWorld.With(typeof(ParabolaBuffSystem), typeof(PropsSystem));
+        w.Services.GetPlayerEntity = w.Create(new Player(), new LocalToWorld());
+        Entity coin = w.Create(new Props(), new Coin { Count = 1 }, new Translation(1, 0), new Rotation(), new SpeedData(4),
+            new DirectionData { Value = Vector2.UnitX }, new Parabola { G = -30, W = new(8), Time = -1 });
+        w.Tick(times: 30);
+        Assert.True(w.Has<ClaimPropsState>(coin));
+    }
+
     /// <summary>He may have fled from a crowd, and come back.</summary>
     [Fact]
     public void Coins_wait_two_minutes_for_whoever_has_gone_far_away()
