@@ -153,7 +153,8 @@ sealed class SplitBuffSystem : BuffSystem<Split>
         {
             SplitBufferTime = split.SplitBufferTime2, TargetDirection = direction.Value.Rotate(turn), DefaultParticleId = particle.Id,
         });
-        Particles.Switch(j, piece, look.Id);
+        if (look.IsValid) // else it keeps its own, as no look lasts no time
+            Particles.Switch(j, piece, look.Id);
     }
 
     [None<Destroy>]

@@ -115,6 +115,21 @@ public sealed class FlightTests
     }
 
     [Fact]
+    public void A_shot_that_splits_again_and_again_keeps_its_look()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SplitBuffSystem), typeof(DestroySystem));
+        Shot(test, default, new SpriteSheetParticleData { Id = 5 },
+            new Split { Count = 2, ContinuousSplit = true, ContinuousSplitCount = 2, FixedTime = 1, FixedScaleParam = 1, SplitBufferTime2 = 0.5f, Time = -1 });
+        for (int seconds = 2; seconds < 5; seconds++)
+        {
+            foreach (Entity shot in test.World.Query<EquipmentLogicData>().ToList())
+                test.Get<EquipmentLogicData>(shot).Timer = seconds;
+            test.Tick(times: 3);
+        }
+        Assert.Equal([5, 5, 5, 5], test.World.Query<SpriteSheetParticleData>().ToList().Select(piece => test.Get<SpriteSheetParticleData>(piece).Id));
+    }
+
+    [Fact]
     public void The_pieces_of_a_standing_light_fly()
     {
         using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SplitBuffSystem), typeof(DestroySystem));
