@@ -34,6 +34,7 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(MoveJob));
         Run(nameof(TransportTagRemoveJob));
         Run(nameof(TotalMoveAdd));
+        Run(nameof(GoAlong));
         Run(nameof(UpdateAnimationSpeedJob));
         Run(nameof(HurryLegs));
         Run(nameof(PlayIdleAnimWhenStopLogic));
@@ -165,6 +166,14 @@ sealed class MoveSystem : BattleSystem
         speed.DeltaValue = dt == 0 ? 0
             : j.TryGet(j.Self, out TransportTag jump) ? jump.RealTimeSpeedValue
             : new Vector2(x, y).Length() / dt;
+    }
+
+    /// <summary>However far somebody drags the hero, it is neither his speed nor his way.</summary>
+    [CarriedAlong, None<Dead>]
+    void GoAlong(ref MoveData data, ref SpeedData speed, in Translation place)
+    {
+        data.LastPos = new Vector3(place.XY, place.Z);
+        speed.DeltaValue = 0;
     }
 
     [FreeToMove, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]

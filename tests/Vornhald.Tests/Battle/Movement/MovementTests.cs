@@ -203,6 +203,23 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void Nor_is_it_his_speed_how_fast_somebody_drags_him()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Tick(times: 2);
+        w.World.Put(hero, new Imprison { Time = -1 });
+        w.Services.JoyStickValue = Vector2.Zero;
+        w.Get<Translation>(hero).X = 40;
+        w.Tick();
+        Assert.Equal(0, w.Get<SpeedData>(hero).DeltaValue);
+        w.World.Remove<Imprison>(hero);
+        w.Tick();
+        Assert.Equal(0, w.Get<SpeedData>(hero).DeltaValue);
+    }
+
+    [Fact]
     public void Pushes_add_up_to_a_limit_and_fade()
     {
         using TestWorld w = OpenField();
