@@ -74,7 +74,8 @@ public static class HeroRevival
         if (shadow.IsNull || battle.World.Get<Translation>(hero).Y >= battle.World.Get<LocalToWorld>(shadow).Position.Y)
             return;
         Vector2 goal = battle.World.Get<LocalToWorld>(shadow).Position + new Vector2(0, Ahead);
-        battle.World.Get<Translation>(hero) = new Translation(NearestFree(battle.Get<PathFindingGrid>(), goal));
+        battle.World.Put(hero, TransportTag.After(battle.World.Get<SpeedData>(hero)));
+        HeroFactory.PutAt(battle, hero, NearestFree(battle.Get<PathFindingGrid>(), goal)); // at once, or a hand that drags him would have him back
     }
 
     /// <summary>Throws back those who felled him, or he would get up unseen among them.</summary>

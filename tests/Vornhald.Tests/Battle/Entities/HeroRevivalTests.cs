@@ -67,6 +67,24 @@ public sealed class HeroRevivalTests
         }
     }
 
+    [Fact]
+    public void Who_gets_up_above_the_dark_is_seen_there_at_once()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]);
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.5f);
+        float dark = battle.World.Get<Translation>(battle.Hero).Y + 5;
+        battle.World.Create(new DespairShadow(), LocalToWorld.At(new(0, dark), 1));
+        battle.World.Put(battle.Hero, new Dead());
+        HeroRevival.GetUp(battle.Battle, battle.Hero, Database.Get<HeroDatabase>().Values[0]);
+        battle.Center.Tick();
+        Assert.InRange(battle.Center.PlayerPos.Y, dark + 9, dark + 99);
+        battle.Battle.Advance(BattleClock.Tick);
+        Assert.InRange(battle.World.Get<SpeedData>(battle.Hero).DeltaValue, 0, 10);
+        battle.Leave();
+    }
+
     /// <summary>He may fall anywhere: nights go far from the middle of the map.</summary>
     [Fact]
     public void Who_falls_lies_before_the_crowd_and_has_it_pushed_away()
