@@ -3,6 +3,9 @@ namespace Vornhald.Battle.Combat;
 /// <summary>Strips the contacts with bodies that their owner may not hit again yet.</summary>
 sealed class CollisionVarSystem : BattleSystem
 {
+    /// <summary>The share of a tick that sums of ticks may be off. Whoever waited for it would hit a whole tick later.</summary>
+    const float Rounding = 0.01f;
+
     float dt;
 
     protected override bool Begin()
@@ -14,7 +17,7 @@ sealed class CollisionVarSystem : BattleSystem
     void Strip(Job j, ref Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> immune)
     {
         for (int i = immune.Count - 1; i >= 0; i--)
-            if ((immune[i].Timer -= dt) <= 0)
+            if ((immune[i].Timer -= dt) <= dt * Rounding)
                 immune.RemoveSwap(i);
         for (int i = contacts.Count - 1; i >= 0; i--)
             if (IsImmune(immune.Span, contacts[i].Other) || IsBeingHit(j, contacts[i].Other))

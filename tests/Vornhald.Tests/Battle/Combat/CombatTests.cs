@@ -428,5 +428,21 @@ public sealed class CombatTests : IDisposable
         Assert.Equal(0, test.Get<Buf<ImmuneCollision>>(bullet).Count);
     }
 
+    /// <summary>On nights at double speed one tick more between two hits took up to a seventh of their damage from many weapons.</summary>
+    [Theory]
+    [InlineData(0.2f, 1)]
+    [InlineData(0.2f, 2)]
+    [InlineData(0.3f, 2)]
+    public void A_bullet_waits_for_its_pause_and_no_tick_more(float pause, int pace)
+    {
+        float tick = BattleClock.Tick * pace;
+        var (enemy, bullet) = (Enemy(9, 0, 1000), test.Create(new Buf<CollisionEvent>(), new Buf<ImmuneCollision>()));
+        test.Get<Buf<ImmuneCollision>>(bullet).Add(new(enemy, pause + tick));
+        int ticks = 0;
+        for (; test.Get<Buf<ImmuneCollision>>(bullet).Count > 0; ticks++)
+            test.Tick(tick);
+        Assert.Equal(MathF.Round(pause / tick) + 1, ticks);
+    }
+
     struct Marked;
 }

@@ -96,7 +96,7 @@ public sealed class PartTests
             fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Attacker = attacker, Damage = 1 });
             return fight.Made(0.3f);
         },
-        ["Trimmer.Rev"] = static fight => fight.HardestBlow(6),
+        ["Trimmer.Rev"] = static fight => fight.HardestBlow(20),
         ["Trimmer.Door"] = static fight =>
         {
             Entity comes = fight.Place(new Vector2(2.5f, 0));
