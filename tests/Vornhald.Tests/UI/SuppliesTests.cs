@@ -59,7 +59,9 @@ public class SuppliesTests
         Use(mask, "MenuButton");
         Assert.Equal([magnet.Guid, luggage.Real(mask.Guid)], luggage.RealCarryPropList);
         game.Photograph($"supplies-{locale}");
-        game.Press("CarryPropItem_0");
+        Vector2 place = game.Find("CarryPropItem_0")!.Rect().Center;
+        game.Click(place);
+        game.Click(place); // the mask has moved up, but this press wasn't meant for it
         Assert.Equal([mask.Guid], luggage.CarryPropList);
         game.ExpectNoErrors();
     }

@@ -149,16 +149,25 @@ public sealed class CarryPropItem : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
-        m_SelectButton.Click += () =>
+        m_SelectButton.Do(Press);
+    }
+
+    async Task Press()
+    {
+        var supplies = (AirDropUIForm)Parent;
+        if (isLocked)
         {
-            var supplies = (AirDropUIForm)Parent;
-            if (isLocked)
-                supplies.OpenUpGrade(AirDropUpGradeType.Field);
-            else if (prop != null)
-                supplies.RemoveCarryProp(prop);
-            else
-                supplies.PointAtProps();
-        };
+            supplies.OpenUpGrade(AirDropUpGradeType.Field);
+        }
+        else if (prop == null)
+        {
+            supplies.PointAtProps();
+        }
+        else
+        {
+            supplies.RemoveCarryProp(prop);
+            await Wait.Seconds(UiPointer.Glance, Released); // the next thing has moved up into this place
+        }
     }
 
     public void SetOpen(PropBaseConfig? prop) => Show(prop, locked: false, price: null);
