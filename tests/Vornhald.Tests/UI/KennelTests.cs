@@ -110,6 +110,19 @@ public class KennelTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void A_pet_that_a_newer_game_has_raised_further_is_as_good_as_they_get_here()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        PetItemData pet = account.PetData.AddPet(Pets.Values[0].Guid);
+        while (pet.AttributesList.Count <= Pets.MaxLevel)
+            pet.LevelUp();
+        game.Open<PetUIForm>();
+        Assert.Equal(Pets.MaxLevel, account.Pack(account.CurrentHeroGuid, Database.Get<MapDatabase>().Values[0]).Pet(pet.Guid)!.Level);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>Each of them has a picture, and says in every language what it can do.</summary>
     [Fact]
     public void A_reward_shows_who_comes()

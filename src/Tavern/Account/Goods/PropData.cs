@@ -16,8 +16,9 @@ public sealed class PropData
     /// <summary>What each imitation stands for.</summary>
     public Dictionary<Guid, Guid> ImitationPropDic { get => m_ImitationPropDic; set => m_ImitationPropDic = value; }
     public int AirDropMaxNum => m_AirDropMaxNum;
-    public int AirDropColdLevel => m_AirDropColdLevel;
-    public int AirDropDistanceLevel => m_AirDropDistanceLevel;
+    /// <summary>How good the crates are. A newer game may have made them better than this one can.</summary>
+    public int AirDropColdLevel => Math.Min(m_AirDropColdLevel, Content.Props.AirDropCdLevelList.Count);
+    public int AirDropDistanceLevel => Math.Min(m_AirDropDistanceLevel, Content.Props.AirDropDistanceLevelList.Count);
     public List<Guid> RealCarryPropList => [.. CarryPropList.Select(Real)];
 
     /// <summary>What it stands for, or itself.</summary>

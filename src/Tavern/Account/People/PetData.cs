@@ -54,7 +54,8 @@ public sealed class PetItemData
     }
 
     public Guid Guid => m_Guid;
-    public int Level => m_Level;
+    /// <summary>A newer game may have raised it further than this one can.</summary>
+    public int Level => Math.Min(m_Level, Content.Pets.MaxLevel);
     public int Exp => m_Exp;
     /// <summary>A trait for each level.</summary>
     public IReadOnlyList<Guid> AttributesList => m_AttributesList;
