@@ -94,6 +94,8 @@ public sealed class FirstEditionTests : IDisposable
         game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
         Assert.Equal((captain.Guid, coins - Videos.PriceOf(AdPlaceId.TrialHero).Amount, null), (account.CurrentHeroGuid, account.Coin.Value,
             account.HeroData.GetHeroItemData(captain.Guid)));
+        Open(nameof(HeroUIForm));
+        Assert.NotNull(game.Find("EnableHero")); // the player can still change his mind
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Open<PauseUIForm>();

@@ -103,7 +103,7 @@ public abstract class HeroListUIForm : PageUIForm
         Bind.Sprite(this, m_OrnamentImage, worn?.IconReference ?? "ui/icons/plus");
         m_OrnamentRichText.Text = Text(worn?.Name ?? "Forms/Ornaments.One");
         m_OrnamentNew.Active = Account.Instance.OrnamentData.HasOneFor(Selected.Guid);
-        bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
+        bool goes = Account.Instance.CurrentHero == hero; // nobody of these, while somebody is here for one night
         m_HeroStateImageActiveRectTransform.Object.Active = goes;
         m_EnableHeroButton.Object.Active = !goes;
     }
