@@ -168,7 +168,7 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup<(PetItemData, int)>
     /// <summary>Nobody gives a golden one away by mistake.</summary>
     async Task Ask()
     {
-        if (Trait.Rarity == AttributeRarity.Gold && !await Dialogs.Warn("Pet.ResetGold", 3))
+        if (Trait.Rarity == AttributeRarity.Gold && !(Deal.CanAfford(Price) && await Dialogs.Warn("Pet.ResetGold", 3)))
             return;
         if (!Deal.Run(Price, [], () => pet.ResetAttribute(pet.AttributesList[index], index)))
             return;
