@@ -60,7 +60,7 @@ public class CopyTests
         second.Open<CloudSaveUIForm>();
         second.WaitFor("its own copy", () => second.Find("CurrentDetail") is { Active: true });
         second.Find("Folder")!.Get<InputField>()!.Enter();
-        second.Type(shared);
+        second.Type($"\"{shared}\""); // as file managers copy it
         second.Strike(Key.Enter);
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
         Assert.Null(second.Find("CurrentDetail"));

@@ -53,7 +53,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     /// <summary>Keeps copies in another folder from now on. There may be some of another computer in it.</summary>
     void ChangeFolder(string folder)
     {
-        folder = folder.Trim();
+        folder = folder.Trim().Trim('"'); // as file managers copy it
         if (folder == Game.Copies.CopyFolder)
             return;
         foundAt = App.Current.Clock.UnscaledNow;
@@ -63,7 +63,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             m_FolderInputField.Text = Game.Copies.CopyFolder;
             return;
         }
-        Game.Copies.CopyFolder = folder;
+        m_FolderInputField.Text = Game.Copies.CopyFolder = folder;
         LookForCopy().Forget();
     }
 
