@@ -154,10 +154,10 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         return false;
     }
 
-    /// <summary>The copy counts.</summary>
+    /// <summary>The copy counts. On a computer without any progress there is nothing to warn of.</summary>
     internal async Task KeepCopy()
     {
-        if (!await CheckCloudColdDown() || !await Dialogs.Warn("OverwriteLocalArchive"))
+        if (!await CheckCloudColdDown() || Game.Save.Exists(GameHost.AccountFile) && !await Dialogs.Warn("OverwriteLocalArchive"))
             return;
         await Close();
         await Game.Copies.UseCopy();
