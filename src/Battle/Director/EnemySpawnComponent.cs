@@ -214,6 +214,11 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     // Wishes of testers.
     public void Send(BaseEnemyGroupConfig group) => Night.Groups.StartSpawnGroups(group, Night.Left).Forget();
     public void PutRecord() => Night.Pickups.GenerateCdProps();
+    public void LiftCurses()
+    {
+        Night.Battle.Get<EndlessFate>().LiftCurses(Night.Battle);
+        Night.Creatures.Change(); // otherwise they would stay as strong until the next loop
+    }
 
     DamageSystem Damage => Night.Battle.Frame.Find<DamageSystem>()!;
 }

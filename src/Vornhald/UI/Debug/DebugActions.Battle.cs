@@ -83,7 +83,7 @@ static partial class DebugActions
     {
         foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>().Values)
             yield return new("Curses", Name(curse.Desc), () => battle.Get<EndlessFate>().Lay(battle, [curse]));
-        yield return new("Curses", "Lift them all", () => battle.Get<EndlessFate>().LiftCurses(battle));
+        yield return new("Curses", "Lift them all", Game.Stage.Director.LiftCurses);
         foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All))
             yield return new("Fate cards", Name(card.Desc), () => battle.Get<EndlessFate>().TakeCards(battle, [card]));
         yield return new("Fate cards", "Put them back", () => battle.Get<EndlessFate>().DropCards(battle));
