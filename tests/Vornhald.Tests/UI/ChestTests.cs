@@ -84,7 +84,10 @@ public sealed class ChestTests : InBattle
         game.WaitFor("part", () => game.Find("Discard") != null);
         game.Pass(0.5);
         game.Photograph("chest-part");
-        game.Press("Discard");
+        Vector2 leave = game.Find("Discard")!.Rect().Center;
+        game.Click(leave);
+        game.Pass(0.1);
+        game.Click(leave); // in a hurry: it isn't meant for the second part
         game.Pass(0.5);
         game.Press("Take");
         game.Pass(0.5);

@@ -159,8 +159,15 @@ public sealed class ChestFindUIGroup : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
-        m_TakeButton.Click += () => answer.TrySetResult(true);
-        m_DiscardButton.Click += () => answer.TrySetResult(false);
+        m_TakeButton.Do(() => Answer(true));
+        m_DiscardButton.Do(() => Answer(false));
+    }
+
+    /// <summary>The next part comes with the same buttons: nobody takes or leaves it before he has seen it.</summary>
+    async Task Answer(bool isTaken)
+    {
+        answer.TrySetResult(isTaken);
+        await Wait.Seconds(UiPointer.Glance, Released);
     }
 
     public async Task<bool> Show(WeaponPart part, WeaponDetail owner)
