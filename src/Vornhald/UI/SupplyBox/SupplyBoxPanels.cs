@@ -36,6 +36,9 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup<(SupplyBoxBaseConf
 /// <summary>How much lacks, and what of another money would bring it, in the steps of the shop: exchanged and opened at once.</summary>
 public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
 {
+    const float Height = 900, HeightWithoutSwap = 480;
+
+    [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/Title")] RichText m_TitleRichText;
     [At("Window/NeedMoneyCount")] RichText m_NeedMoneyCountRichText;
     [At("Window/ExchangeTips")] RichText m_ExchangeTipsRichText;
@@ -81,6 +84,7 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
         m_ExchangeMoneyCountRichText.Text = exchange.Text;
         m_TargetMoneyCountRichText.Text = gain.Text;
         m_ExchangeTipsRichText.Object.Active = m_SwapRectTransform.Object.Active = rule != null;
+        m_WindowRectTransform.SizeDelta = m_WindowRectTransform.SizeDelta with { Y = rule != null ? Height : HeightWithoutSwap };
         m_ExchangeMoneyInsufficientTipRichText.Object.Active = rule != null && !canExchange;
         m_ExchangeComfirmButton.Object.Active = canExchange;
         m_RechargeButton.Object.Active = !canExchange;
