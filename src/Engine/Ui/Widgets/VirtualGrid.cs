@@ -11,6 +11,7 @@ public sealed class VirtualGrid : Widget
     readonly List<IScrollCell> cells = [];
     readonly Dictionary<int, IScrollCell> shown = [];
     int count;
+    bool isChanged;
     (float Above, float Height) placed;
 
     public Func<IScrollCell>? MakeCell { get; set; }
@@ -28,13 +29,12 @@ public sealed class VirtualGrid : Widget
         }
     }
 
-    /// <summary>Binds all cells again.</summary>
+    /// <summary>Binds all cells again. Each keeps its place, so that keys go on from the one that was pressed.</summary>
     public void Rebind()
     {
         foreach (IScrollCell cell in shown.Values)
             cell.Object.Active = false;
-        shown.Clear();
-        placed = default;
+        isChanged = true;
         int rows = (count + Columns - 1) / Columns;
         Rect.SizeDelta = Rect.SizeDelta with { Y = Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y) };
         Place();
@@ -44,8 +44,10 @@ public sealed class VirtualGrid : Widget
 
     void Place()
     {
-        if (MakeCell == null || Object.Parent?.Rect() is not { Size.Y: > 0 } view || placed == (Rect.AnchoredPosition.Y, view.Size.Y))
+        if (MakeCell == null || Object.Parent?.Rect() is not { Size.Y: > 0 } view || !isChanged && placed == (Rect.AnchoredPosition.Y, view.Size.Y))
             return;
+        bool all = isChanged;
+        isChanged = false;
         float row = CellSize.Y + Spacing.Y, above = Rect.AnchoredPosition.Y;
         placed = (above, view.Size.Y);
         int first = Math.Max(0, (int)MathF.Floor(above / row)) * Columns;
@@ -57,9 +59,9 @@ public sealed class VirtualGrid : Widget
         }
         for (int index = first; index < end; index++)
         {
-            if (shown.ContainsKey(index))
+            if (shown.TryGetValue(index, out IScrollCell? cell) && !all)
                 continue;
-            IScrollCell? cell = cells.Find(free => !shown.ContainsValue(free));
+            cell ??= cells.Find(free => !shown.ContainsValue(free));
             if (cell == null)
                 cells.Add(cell = MakeCell());
             shown[index] = cell;
