@@ -93,6 +93,26 @@ public class OrnamentTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Far down a long list, too, where cells have been used for other ornaments before.</summary>
+    [Theory, InlineData(540, 960), InlineData(960, 540)]
+    public void Keys_put_on_what_they_have_chosen(int width, int height)
+    {
+        using var game = new GameDriver(width, height);
+        Account account = game.NewPlayer();
+        foreach (OrnamentConfig kind in Database.Get<OrnamentDatabase>().Values)
+            account.OrnamentData.AddOrnament(kind.Guid);
+        var form = game.Open(OrnamentManageUIForm.OpenAsync(account.HeroData.HeroItemList[0]));
+        foreach (Key key in (Key[])[.. Enumerable.Repeat(Key.Down, 12), Key.Enter])
+        {
+            game.Strike(key);
+            game.Pass(0.5);
+        }
+        OrnamentItemData chosen = form.Selected!;
+        Assert.InRange(form.Ornaments.ToList().IndexOf(chosen), 20, account.OrnamentData.OrnamentItemList.Count);
+        game.Strike(Key.Enter);
+        Assert.Equal((chosen, account.HeroData.HeroItemList[0].Guid), (form.Selected, chosen.HeroGuid));
+    }
+
     [Fact]
     public void Doubles_are_taken_apart_together_but_never_what_somebody_wears()
     {

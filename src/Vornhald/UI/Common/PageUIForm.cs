@@ -22,7 +22,7 @@ public abstract class PageUIForm : BaseUIForm
     protected virtual string ChosenMark => "";
     /// <summary>Where keys go on from, if the page shows one of its things already.</summary>
     internal Selectable? Chosen => ChosenMark == ""
-        ? null : SceneObject.GetAll<Button>().FirstOrDefault(thing => thing.Object.Find(ChosenMark) is { Active: true });
+        ? null : SceneObject.GetAll<Button>().FirstOrDefault(thing => thing.Object.Find(ChosenMark) is { ActiveInTree: true });
 
     public override void OnInit()
     {

@@ -39,6 +39,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
 
     public IReadOnlyList<OrnamentItemData> Ornaments { get; private set; } = [];
     public OrnamentItemData? Selected { get; private set; }
+    protected override string ChosenMark => "SelectedBg";
     protected internal override void GoOnFrom(PageUIForm before) => RefreshMainPanel(((OrnamentManageUIForm)before).Selected);
 
     public override void OnInit()
