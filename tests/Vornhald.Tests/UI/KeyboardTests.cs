@@ -275,6 +275,35 @@ public class KeyboardTests
         }
     }
 
+    /// <summary>The shelf is filled anew by a purchase, and what was in the parcel has lain over it.</summary>
+    [Fact]
+    public void Whoever_has_bought_something_is_still_there()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCoin(50_000);
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("Things");
+        game.Pass(0.5);
+        string? bought = null;
+        for (int i = 0; i < 2; i++)
+        {
+            foreach (Key key in i == 0 ? [Key.Down, Key.Down, Key.Down, Key.Down, Key.Down] : (Key[])[Key.Down])
+                game.Strike(key);
+            game.Pass(0.5);
+            SceneObject shelf = game.Ui.Keys.Widget!.Object.Parent!;
+            string name = shelf.Find("PropName")!.Get<RichText>()!.Text;
+            Assert.Equal(bought ??= name, name);
+            game.Strike(Key.Enter);
+            game.Pass(0.5);
+            game.Strike(Key.Enter);
+            game.WaitFor<RewardUIForm>();
+            game.Pass(1);
+            game.Strike(Key.Enter);
+            game.WaitFor("the shop", () => game.Forms.Top is StoreOverSeaUIForm);
+            game.Pass(0.5);
+        }
+    }
+
     /// <summary>A busy machine hears of both keys when they are up again.</summary>
     [Fact]
     public void Alt_and_Enter_change_the_window_however_quick_they_are()

@@ -21,6 +21,8 @@ sealed class FormKeys(UIComponent forms)
     bool cameInBattle;
     double cameAt, pressedAt;
     Selectable? pressed;
+    /// <summary>Where he last pressed something on a page. It may have been made anew since, as all goods of a shop are by a purchase.</summary>
+    (PageUIForm? Page, Vector2 Place) last;
 
     public void Hear()
     {
@@ -122,15 +124,17 @@ sealed class FormKeys(UIComponent forms)
     }
 
     /// <summary>
-    /// Where the arrow keys begin: at what a page shows already, else at the first button that doesn't lead out of the screen. Small ones
-    /// without words stand above what a page is for: whoever presses Enter there again and again would change money.
+    /// Where the arrow keys begin: at what a page shows already, or where he was, else at the first button that doesn't lead out of the
+    /// screen. Small ones without words stand above what a page is for: whoever presses Enter there again and again would change money.
     /// </summary>
-    static Selectable? Beginning(KeyFocus focus, UIFormBase form)
+    Selectable? Beginning(KeyFocus focus, UIFormBase form)
     {
         IReadOnlyList<Selectable> all = form is UniversalDialogUIForm ? [] : focus.Among(form.Asking ?? form.SceneObject);
         if ((form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen))
             return chosen;
         Selectable[] inside = [.. all.Where(static other => other.Object.Tag != "back")];
+        if (form == last.Page && last.Page.IsIdle) // a window over it begins with its own
+            return inside.MinBy(other => Vector2.Distance(other.Rect.Center, last.Place));
         return Array.Find(inside, static other => other.Object.GetAll<RichText>().Any(static words => words.PlainText != "")) ?? inside.FirstOrDefault();
     }
 
@@ -142,6 +146,8 @@ sealed class FormKeys(UIComponent forms)
     {
         if (form is HallUIForm && focus.Widget == null && GameHost.Current.Hall?.FinishErrand() == true)
             return; // he was sent there, and doesn't mean the night
+        if (form is PageUIForm { IsIdle: true } page && focus.Widget is { } meant)
+            last = (page, meant.Rect.Center);
         SceneObject within = form.SceneObject;
         Selectable[] answers = [.. focus.Among(within).Where(KeyFocus.IsAnswer)]; // what a window covers isn't meant
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));
