@@ -167,6 +167,27 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(scroll.Offset.Y, released + 10, 900); // thrown, but not out of its content
     }
 
+    /// <summary>A quick mouse tells several steps in a frame.</summary>
+    [Theory]
+    [InlineData(1, 0, true), InlineData(8, 0, true), InlineData(1, 20, false)]
+    public void A_list_flies_on_only_when_the_hand_was_moving_as_it_let_go(int steps, int rest, bool flies)
+    {
+        ScrollRect scroll = Make("scroll A c 600x600\n  rect Content top 0,0 x5000").Get<ScrollRect>()!;
+        driver.Pointer(PointerPhase.Down, new(540, 800));
+        for (int step = 1; step <= 8 * steps; step++)
+        {
+            var place = new Vector2(540, 800 + 30f * step / steps);
+            driver.Display.Pending.Enqueue(input => input.Add(new PointerEvent(PointerPhase.Moved, 0, place)));
+            if (step % steps == 0)
+                driver.Frames();
+        }
+        driver.Frames(rest);
+        float before = scroll.Offset.Y;
+        driver.Pointer(PointerPhase.Up, new(540, 1040));
+        driver.Pass(1);
+        Assert.InRange(scroll.Offset.Y - before, flies ? 200 : 0, flies ? 900 : 5);
+    }
+
     [Fact]
     public void A_page_that_goes_while_it_is_dragged_hears_no_more_of_it()
     {

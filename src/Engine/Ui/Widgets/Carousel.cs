@@ -23,6 +23,8 @@ public sealed class Carousel : Widget, IPointerTarget
     readonly List<int> bound = [];
     int count;
     float position, speed;
+    /// <summary>How far the pointer has drawn the strip since the last frame. Several of its steps may come in one.</summary>
+    float drawn;
     bool isDragging;
 
     public Func<IScrollCell>? MakeCell { get; set; }
@@ -73,7 +75,7 @@ public sealed class Carousel : Widget, IPointerTarget
     {
         Tween.Kill(this);
         isDragging = true;
-        speed = 0;
+        speed = drawn = 0;
     }
 
     public void Drag(in PointerData pointer)
@@ -81,7 +83,7 @@ public sealed class Carousel : Widget, IPointerTarget
         float change = (Vertical ? pointer.Delta.Y : -pointer.Delta.X) / Step;
         bool isBeyond = position < 0 && change < 0 || position > count - 1 && change > 0;
         position += isBeyond ? change * 0.35f : change;
-        speed = speed * 0.4f + (Time.UnscaledDelta > 0 ? change / Time.UnscaledDelta : 0) * 0.6f;
+        drawn += change;
         Place();
     }
 
@@ -99,7 +101,13 @@ public sealed class Carousel : Widget, IPointerTarget
         return true;
     }
 
-    protected override void OnUpdate() => Place();
+    protected override void OnUpdate()
+    {
+        float delta = Time.UnscaledDelta;
+        if (isDragging && delta > 0)
+            (speed, drawn) = (float.Lerp(drawn / delta, speed, MathF.Exp(-delta / ScrollRect.Swing)), 0);
+        Place();
+    }
 
     void Place()
     {

@@ -8,8 +8,12 @@ namespace Engine.Ui;
 public sealed class ScrollRect : Widget, IPointerTarget
 {
     const float Friction = 4, Spring = 14, WheelStep = 160;
+    /// <summary>For how many seconds a hand's speed counts: who rests before he lets go throws nothing.</summary>
+    internal const float Swing = 0.05f;
 
     bool isDragging;
+    /// <summary>How far the pointer has drawn the content since the last frame. Several of its steps may come in one.</summary>
+    Vector2 drawn;
     Vector2 speed, wheelGoal;
 
     public RectTransform? Content { get; set; }
@@ -68,7 +72,7 @@ public sealed class ScrollRect : Widget, IPointerTarget
     {
         Tween.Kill(this);
         isDragging = true;
-        speed = wheelGoal = Vector2.Zero;
+        speed = wheelGoal = drawn = Vector2.Zero;
     }
 
     public void Drag(in PointerData pointer)
@@ -78,8 +82,7 @@ public sealed class ScrollRect : Widget, IPointerTarget
         if (Vector2.Dot(beyond, change) > 0)
             change *= 0.4f; // it resists beyond its ends
         Offset += change;
-        if (Time.UnscaledDelta > 0)
-            speed = Vector2.Lerp(speed, change / Time.UnscaledDelta, 0.5f);
+        drawn += change;
     }
 
     public void DragEnd(in PointerData pointer) => isDragging = false;
@@ -101,9 +104,11 @@ public sealed class ScrollRect : Widget, IPointerTarget
     protected override void OnUpdate()
     {
         ShowBar();
+        float delta = Time.UnscaledDelta;
+        if (isDragging && delta > 0)
+            (speed, drawn) = (Vector2.Lerp(drawn / delta, speed, MathF.Exp(-delta / Swing)), Vector2.Zero);
         if (isDragging || Content == null)
             return;
-        float delta = Time.UnscaledDelta;
         if (wheelGoal != Vector2.Zero)
         {
             Vector2 step = wheelGoal.Length() < 1 ? wheelGoal : wheelGoal * Math.Min(1, delta * 16);
