@@ -194,6 +194,24 @@ public sealed class HudTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>The settings open over a pause.</summary>
+    [Fact]
+    public void Another_language_reaches_a_night_that_has_begun()
+    {
+        NightTask task = Database.Get<LessonDatabase>().Tasks[0];
+        game.Forms.Get<BattleInfoUIForm>()!.Teach(task);
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        game.Pass(0.6);
+        game.Game.Texts.Locale = "zh-Hans";
+        game.Frames(2);
+        LocalizedString[] written = [Account.Instance.CurrentHeroSkin!.Name, Gains.WeaponDictionary[0].Name, task.Title];
+        Assert.Equal(written.Select(text => text.Of(game.Game.Texts)),
+            [game.Text("PauseUIForm/Panel/HeroName"), game.Text("PauseWeaponAttrItem/Name"), game.Text("NightWords/Title")]);
+        HoldDown("Attributes/Luck", "pause-luck");
+        Assert.Contains(game.Text("SidContent"), static letter => letter > 0x2E80);
+    }
+
     [Fact]
     public void A_run_shows_how_far_the_hero_is_and_nobody_gets_up_from_it()
     {

@@ -64,7 +64,7 @@ public sealed class BattleInfoUIForm : BaseUIForm
             m_RoundRichText.Object.Active = true;
             m_TimeRichText.Rect.Scale = new Vector2(ClockBesideRound);
             RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, ShowRound);
-            ShowRound();
+            InEachLanguage(ShowRound);
         }
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => BossHpBar.Add(this, m_BossHpBarRootRectTransform, boss).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => ItemIndicator.Add(this, m_ItemIndicatorRootRectTransform, thing).Forget());

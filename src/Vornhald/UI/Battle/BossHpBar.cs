@@ -30,8 +30,12 @@ public sealed class BossHpBar : Cell<Entity>
         EnemySpawnComponent director = GameHost.Current.Stage.Director;
         isTimed = director.MapModeIsStandardOrWildOrEndless && !Battle!.World.Has<SmallBoss>(boss);
         m_FailedTimeBackground.Active = isTimed;
-        m_LevelRichText.Text = Ls("Battle.Level", director.EndlessLoopRound + 1);
-        m_BossNameRichText.Text = Text(Content.Enemies.Values[Battle!.World.Get<Enemy>(boss).Index].Name);
+        (int level, EnemyConfig kind) = (director.EndlessLoopRound + 1, Content.Enemies.Values[Battle!.World.Get<Enemy>(boss).Index]);
+        InEachLanguage(() =>
+        {
+            m_LevelRichText.Text = Ls("Battle.Level", level);
+            m_BossNameRichText.Text = Text(kind.Name);
+        });
         if (Battle.World.TryGet(boss, out HPData hp))
             defaultMaxHp = hp.Hp.MaxValue.Value;
         ShowFailedTime();

@@ -53,7 +53,11 @@ public sealed class PauseUIForm : BaseUIForm
         m_EquipmentDetailPanel.SceneObject.Active = false;
         var gains = Battle.Gains;
         HeroSkinConfig? skin = Account.Instance.CurrentHeroSkin;
-        m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
+        InEachLanguage(() => // the settings lie above this
+        {
+            m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
+            isBroad = false; // so that a weapon is told of anew
+        });
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
         m_TimeRichText.Text = ((int)Director.Time).AsClock();
         m_KillLabelRichText.Text = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt.InDigits();
@@ -95,20 +99,20 @@ public sealed class PauseUIForm : BaseUIForm
     void ShowFate(EndlessFate fate)
     {
         m_SidContentRectTransform.Object.Active = false;
-        ShowSidBar(m_CurseSidBar, fate.Curses.Count > 0, string.Join('\n', fate.Curses.Select(static curse => $"- {Text(curse.Desc)}")));
+        ShowSidBar(m_CurseSidBar, fate.Curses.Count > 0, () => string.Join('\n', fate.Curses.Select(static curse => $"- {Text(curse.Desc)}")));
         SellEndlessBaseConfig? talisman = Database.Get<EndlessSellItemDatabase>().Find(fate.CarryProtective);
-        ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, $"- {Text(talisman?.Desc ?? default)}");
+        ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, () => $"- {Text(talisman?.Desc ?? default)}");
     }
 
-    void ShowSidBar(SceneObject bar, bool isThere, string text)
+    void ShowSidBar(SceneObject bar, bool isThere, Func<string> text)
     {
         bar.Active = isThere;
         TellWhileHeld(bar, text);
     }
 
-    void TellWhileHeld(SceneObject thing, string text) => thing.WhileHeld(() =>
+    void TellWhileHeld(SceneObject thing, Func<string> text) => thing.WhileHeld(() =>
     {
-        m_SidContentRichText.Text = text;
+        m_SidContentRichText.Text = text();
         m_SidContentRectTransform.Object.Active = true;
     }, () => m_SidContentRectTransform.Object.Active = false);
 
@@ -138,7 +142,7 @@ public sealed class PauseUIForm : BaseUIForm
         {
             SceneObject row = m_Attributes.Find(name)!;
             row.Find("Value")!.Get<RichText>()!.Text = value;
-            TellWhileHeld(row, Ls($"Pause.About.{name}"));
+            TellWhileHeld(row, () => Ls($"Pause.About.{name}"));
         }
     }
 
@@ -170,7 +174,7 @@ public sealed class PauseWeaponAttrItem : Cell<WeaponDetail>
         base.OnInit();
         WeaponDetail weapon = Given;
         m_Equipment.RefreshData(weapon, showDetail: false);
-        m_NameRichText.Text = Text(weapon.Name);
+        InEachLanguage(() => m_NameRichText.Text = Text(weapon.Name));
         m_GoalRichText.Text = EvolutionLabels.Share(weapon);
         SceneObject.WhileHeld(() =>
         {

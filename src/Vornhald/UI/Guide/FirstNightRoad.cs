@@ -36,12 +36,14 @@ public sealed class NightWords : UIGroupBase
     RichText m_TitleRichText;
     RichText m_WordsRichText;
     Button m_SkipButton;
+    NightTask? now;
     int tasks;
     float shown;
 
     public override void OnInit()
     {
         base.OnInit();
+        InEachLanguage(Write);
         m_SkipButton.Do(() =>
         {
             Reports.CompleteGuide(Group, tasks, ifSkip: true);
@@ -58,17 +60,23 @@ public sealed class NightWords : UIGroupBase
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }
 
+    void Write()
+    {
+        m_TitleRichText.Text = Text(now?.Title ?? default);
+        m_WordsRichText.Text = Text(now?.Words ?? default);
+    }
+
     /// <summary>Shows the task of the guided night. Null hides it.</summary>
     public void Show(NightTask? task)
     {
+        now = task;
         if (tasks > 0)
             Reports.CompleteGuide(Group, tasks, ifSkip: false);
         tasks += task == null ? 0 : 1;
         SceneObject.Active = task != null;
         if (task == null)
             return;
-        m_TitleRichText.Text = Text(task.Title);
-        m_WordsRichText.Text = Text(task.Words);
+        Write();
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown = 0;
         Sounds.Play(Sounds.Tab);
     }
