@@ -46,6 +46,16 @@ static class ContentRules
         foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>())
             Demand(night.Map.Value is { Ignore: true }, $"{Database.FileOf(night)}: its map needs \"Ignore\": true, or it stands among the places, too.");
 
+        foreach (SpringRedPacket envelopes in Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>())
+            Demand(envelopes.SpringSignInConfigs.Count > 0, $"{Database.FileOf(envelopes)}: there is no envelope.");
+        foreach (StoreActivityConfig festival in Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>())
+        {
+            SellItemBaseConfig[] goods = [.. festival.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs)];
+            Demand(IsDistinct(goods, static thing => thing.Itemguid), $"{Database.FileOf(festival)}: it sells a thing twice, but knows one price for it.");
+            foreach (SellHeroSkinConfig look in goods.OfType<SellHeroSkinConfig>())
+                Demand(!look.GetItemName().IsEmpty, $"{Database.FileOf(festival)}: the hero {look.HeroGuid} has no look {look.SkinGuid}.");
+        }
+
         foreach (BartendingFormula recipe in Bartender.Recipes)
             Demand(recipe.BartendingFormulaItems.Count > 0, $"The recipe {recipe.Name.Key} takes nothing, so nobody can mix it.");
         foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
@@ -57,6 +67,15 @@ static class ContentRules
             Demand(Database.Get<DailyTaskDatabase>().Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
         Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy),
             "Two daily rewards need the same energy.");
+        Demand(Database.Get<DailyTaskOverSeaDataBase>() is var today && today.DailyTaskOverSeaEnergyRewards.TrueForAll(reward =>
+            reward.NeedEnergy <= today.Values.Sum(static task => task.RewardEnergy)), "A daily reward needs more energy than all tasks of a day give.");
+        foreach (DailyTaskRewardConfig chest in Database.Get<DailyTaskRewardDatabase>().Values)
+            Demand((chest.RewardSprite.Count, chest.RewardList.Count) == (DailyTaskData.WeekTiers.Count, DailyTaskData.WeekTiers.Count),
+                $"The week's chest {chest.Name.Key} needs a RewardSprite and a RewardList for each of its {DailyTaskData.WeekTiers.Count} steps.");
+        Demand(Database.Get<NoviceTaskDataBase>().TotalTaskList is { Count: > 0 } days && days.TrueForAll(static day => day.TaskConfigs.Count > 0),
+            "Each of the first days needs a task.");
+        foreach (LotteryType kind in Enum.GetValues<LotteryType>())
+            Demand(Database.Get<DailyLotteryDatabase>().Values.Exists(card => card.LotteryType == kind), $"There is no scratch card of the kind {kind}.");
         Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>().Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
         Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0),
             "The boxes that take turns have to be numbered 0, 1, 2 ...");

@@ -64,6 +64,7 @@ public sealed partial class ContentValidator
         validator.CheckReferences();
         validator.CheckMaps();
         validator.CheckGuests();
+        validator.CheckFestivals();
         validator.mistakes.AddRange(texts.Mistakes);
         return validator.mistakes;
     }
@@ -220,6 +221,17 @@ public sealed partial class ContentValidator
                 || seen.OfType<HeroConfig>().Any(hero => hero.HallTemplateName == guest.Key);
             if (!isSeated)
                 mistakes.Add($"{new Place(catalogue.FileOf(guest), nameof(guest.Key))}: \"{guest.Key}\" has no seat in content/forms/HallScene.ui.");
+        }
+    }
+
+    /// <summary>One without its page would be missing in the list of events.</summary>
+    void CheckFestivals()
+    {
+        foreach (BaseActivityConfig festival in seen.OfType<BaseActivityConfig>().Where(festival => festival.UIFormClassName != ""
+            && !File.Exists(Path.Combine(contentFolder, "forms", festival.UIFormClassName + ".ui"))))
+        {
+            mistakes.Add($"{new Place(catalogue.FileOf(festival), nameof(festival.UIFormClassName))}: there is no form \"{festival.UIFormClassName}\" in "
+                + "content/forms.");
         }
     }
 

@@ -97,6 +97,10 @@ public sealed class ContentTests : IDisposable
             { "$type": "DialogConfig", "Guid": "00000000-0000-0000-0000-000000000009", "Name": "Few.Name",
               "Key": "Cook" }
             """);
+        Write("config/party.json", """
+            { "$type": "StoreActivityConfig", "Guid": "00000000-0000-0000-0000-00000000000f", "Name": "Few.Name",
+              "UIFormClassName": "ActivtyUIForm" }
+            """);
         Write("config/parts.json", """
             { "$type": "WeaponDatabase", "Source": [ { "Guid": "00000000-0000-0000-0000-00000000000a", "Name": "Few.Name", "Desc": "Few.Name",
               "IconReference": "weapons/bow", "OverseasPartConfigs": [
@@ -124,6 +128,7 @@ public sealed class ContentTests : IDisposable
             "hen.json(2): AdditionalFeatures[0].Shield.Time is missing",
             "crab.json(6): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
             "place.json(2): Scene: there is no ground \"moon\"", "cook.json(2): Key: \"Cook\" has no seat",
+            "party.json(2): UIFormClassName: there is no form \"ActivtyUIForm\"",
             "parts.json(3): Source[0].OverseasPartConfigs[0] changes nothing",
             "parts.json(5): Source[0].OverseasPartConfigs[1].StatModifiers[0].Value takes everything away",
             "parts.json(6): Source[0].OverseasPartConfigs[1].AttackBuff[0].Value.Time is missing", "AttackBuff[0].Probability is 20, but 1 is always",
