@@ -52,7 +52,8 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         {
             if (await Videos.Pay(AdPlaceId.ActivityStore))
                 Claim.Pay([new ActivityLimitMaterialRewardConfig(festival) { Count = Config.ActivityCoinAdsSingleValue }]);
-            Refresh();
+            if (SceneObject.IsAlive()) // he may have left meanwhile
+                Refresh();
         });
         Reports.AdExposed(AdPlaceId.ActivityStore);
         ShowLook();

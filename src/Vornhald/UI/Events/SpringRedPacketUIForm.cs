@@ -17,6 +17,7 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
 
     SignUpActivityItemData festival = null!;
     int selected;
+    bool isPaying;
 
     SpringRedPacket Config => (SpringRedPacket)festival.GetActivityConfig()!;
     int Today => festival.GetDayIndex(TrustedClock.Now);
@@ -56,9 +57,14 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
     async Task OpenPacket()
     {
         int day = selected;
-        if (!CanOpen(day) || day != Today && !await Videos.Pay(AdPlaceId.ActivitySignUp) || !CanOpen(day))
+        if (isPaying || !CanOpen(day))
             return;
-        // Two buttons lead here, so it is his before anything moves.
+        isPaying = true; // two buttons lead here, and a video takes its time
+        bool isPaid = day == Today || await Videos.Pay(AdPlaceId.ActivitySignUp);
+        isPaying = false;
+        if (!isPaid || !CanOpen(day))
+            return;
+        // It is his before anything moves.
         IReadOnlyList<RewardBaseConfig> given = Claim.Pay(Config.SpringSignInConfigs[day - 1].RewardList,
             () => festival.CompleteActivitySignUp(TrustedClock.Now, day), popup: false);
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
