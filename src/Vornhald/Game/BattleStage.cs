@@ -51,7 +51,9 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     /// <param name="ranked">The night counts for the boards.</param>
     public Task Enter(MapConfig map, MapMode mode, RankedNight? ranked = null)
     {
-        Account.Instance.SeeGuestOff(); // from a result the player may go out again without seeing the hall
+        // From a result the player may go out again without seeing the hall.
+        Account.Instance.SeeGuestOff();
+        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Game, invokeEffect: false);
         Director.Ranked = ranked;
         return Enter(() => map.IsBeginnerMap
             ? Director.EnterBattle<BeginnerTutorialLoadingUIForm>(map, mode, null) : Director.EnterBattle<LoadingMapUIForm>(map, mode, null));

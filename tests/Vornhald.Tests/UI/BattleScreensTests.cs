@@ -227,12 +227,14 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal(foe.EnemyConfig.Guid, Account.Instance.LastFoe);
         Vector2 home = game.Find("Confirm")!.Rect().Center;
         game.Game.Preferences.Set("LastMapIndex", 3); // a victory would have led him on
+        Database.Get<CollectionDatabase>().Values.ForEach(static item => Account.Instance.CollectionData.AddCollectionData(item.Guid));
         game.Press("Again");
         game.Click(home); // too late
         game.Haste = 8;
         game.WaitFor<BattleInfoUIForm>();
         Assert.Equal(0, game.Game.Preferences.Get("LastMapIndex", -1));
         Assert.False(game.Forms.Has<HallUIForm>());
+        Assert.Empty(BattleContext.Current!.World.Query<StoryItem>().ToList()); // what he has lies there no more
         game.ExpectNoErrors();
     }
 
