@@ -22,12 +22,11 @@ public sealed class CollectionUIForm : PageUIForm
 
     async Task RefreshContent()
     {
-        CollectionData found = Account.Instance.CollectionData;
         CollectionDatabase all = Database.Get<CollectionDatabase>();
-        m_CountRichText.Text = Ls("Collection.Count", found.GetCollectionsCount(), all.Values.Count(static item => !item.Ignore));
-        m_TipsRectTransform.Object.Active = found.GetCollectionsCount() == 0;
-        cells = await CollectionItem.Fill(this, m_CollectionScrollViewScrollRect.Content!,
-            found.CollectionItemList.Select(entry => all.Find(entry.Item)).OfType<CollectionConfig>());
+        CollectionConfig[] found = [.. Account.Instance.CollectionData.CollectionItemList.Select(entry => all.Find(entry.Item)).OfType<CollectionConfig>()];
+        m_CountRichText.Text = Ls("Collection.Count", found.Length, all.Values.Count(static item => !item.Ignore));
+        m_TipsRectTransform.Object.Active = found.Length == 0;
+        cells = await CollectionItem.Fill(this, m_CollectionScrollViewScrollRect.Content!, found);
         cells.FirstOrDefault()?.Press();
     }
 
