@@ -214,12 +214,10 @@ public class WatchTests
         game.Pass(0.2);
         game.Finish(ChaoticSpaceUIForm.Visit());
         game.Press("WildMode");
-        PlayedDays.SetClock(PlayedDays.Evening.AddDays(1));
-        game.Pass(2);
-        Assert.NotNull(game.Find("WildMode/Chosen"));
         UIFormBase before = game.Forms.Top!;
-        game.Press("StandardMode");
+        PlayedDays.SetClock(PlayedDays.Evening.AddDays(1));
         game.WaitFor("new page", () => game.Forms.Top != before);
+        Assert.NotNull(game.Find("WildMode/Chosen"));
         game.Forms.CloseAll();
         game.Open<BartendingUIForm>();
         game.Press("BartendMateralItem");

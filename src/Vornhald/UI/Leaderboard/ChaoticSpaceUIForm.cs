@@ -38,7 +38,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     static MapConfig? Map => Content.Maps.Find(Rule.MapData?.MapId ?? "");
 
     /// <summary>Whoever has chosen the other kind of nights doesn't want to go out for the first one.</summary>
-    protected internal override bool IsRenewable => base.IsRenewable && mode == MapMode.Standard;
+    protected internal override void GoOnFrom(PageUIForm before) => Choose(((ChaoticSpaceUIForm)before).mode);
 
     /// <summary>
     /// From wherever the player comes: he signs first, and hears why when he can't take part. Once he looks at something else,
