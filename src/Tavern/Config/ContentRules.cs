@@ -27,8 +27,16 @@ static class ContentRules
         Demand(Database.Get<SellItemDatabase>(SellItemDatabase.Special)?.Values.DistinctBy(static goods => goods.Itemguid).Count() >= 4,
             "There have to be four different special offers a day.");
 
+        string[] guests = [.. Database.Get<DialogDatabase>().Values.Select(static guest => guest.Key)];
         WaveRules.Check(Demand);
         StoreRules.Check(Demand);
+        foreach (StoryConfig story in Content.Stories.Values)
+            StoryRules.Check(story, guests, Demand);
+        foreach (PetBaseConfig pet in Content.Pets.Values)
+            PetRules.Check(pet, Content.Pets.MaxLevel, Demand);
+        foreach (Flowchart talk in Database.All.OfType<Flowchart>())
+            Demand(!talk.Lost.Any(), $"{Database.FileOf(talk)}: there is no block \"{string.Join("\", \"", talk.Lost)}\", but the talk leads there.");
+
         HeroDatabase heroes = Content.Heroes;
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..],
             "The first hero has to be free, and to wear something.");
@@ -37,6 +45,8 @@ static class ContentRules
         foreach (MapMode mode in (MapMode[])[MapMode.Easy, MapMode.Normal, MapMode.Nightmare, MapMode.Standard, MapMode.Wild, MapMode.Endless])
             Demand(heroes.MapModeExpRatioList.Exists(entry => entry.MapMode == mode && entry.Ratio > 0),
                 $"Heroes learn nothing in nights of the mode {mode}: it needs a Ratio in MapModeExpRatioList.");
+        Demand(heroes.OverseasHeroBreakThoughNeeds.Count >= heroes.OverseasHeroLevelConfigList.Select(static row => row.InfluenceLevel).DefaultIfEmpty().Max(),
+            "Each breakthrough of the heroes needs its price among the OverseasHeroBreakThoughNeeds.");
         Demand(Content.Weapons.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
         foreach (IGrouping<int, MapConfig> same in Content.Maps.Values.GroupBy(static map => map.MapIndex))
@@ -79,15 +89,10 @@ static class ContentRules
         Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>().Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
         Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0),
             "The boxes that take turns have to be numbered 0, 1, 2 ...");
-        foreach (StoryConfig story in Content.Stories.Values)
-        {
-            Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,
-                $"The story {story.Name} needs a stage 0 and its last stage.");
-        }
-        foreach (Flowchart talk in Database.All.OfType<Flowchart>())
-            Demand(!talk.Lost.Any(), $"{Database.FileOf(talk)}: there is no block \"{string.Join("\", \"", talk.Lost)}\", but the talk leads there.");
         foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
             Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
+        Demand(Database.Get<SupplyBoxDataBase>() is { OwnPartReward: not null, OverflowHeroReward: not null },
+            "Whoever draws what he has already gets nothing: the SupplyBoxDataBase needs an OwnPartReward and an OverflowHeroReward.");
         foreach (RandomOverseasPartRewardConfig parts in Database.Get<SupplyBoxDataBase>().Values.SelectMany(static box => box.ItemGourp)
             .SelectMany(static group => group.ContainList).SelectMany(static batch => batch.RewardBaseConfigList).OfType<RandomOverseasPartRewardConfig>())
             Demand(parts.Exist, $"A box promises parts of the rarity {string.Join(" or ", parts.PartRarities)}, but none of its WeaponGuids has any.");

@@ -185,7 +185,7 @@ public sealed partial class ContentValidator
             yield return " is missing.";
     }
 
-    static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true }
+    static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true } or IList { Count: 0 }
         || value is ValueType && value.Equals(RuntimeHelpers.GetUninitializedObject(value.GetType()));
 
     void Know(Guid guid, Place where, Type type)

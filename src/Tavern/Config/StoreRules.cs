@@ -3,11 +3,22 @@ namespace Vornhald.Config;
 /// <summary>Money that becomes other money.</summary>
 sealed record MoneyChange(string Name, double Price, CurrencyType Currency, params (CurrencyType Money, double Amount)[] Brings);
 
-/// <summary>No circle of purchases and exchanges may bring more than it took, or earning would be pointless.</summary>
+/// <summary>
+/// Whoever buys a thing gets this one and no other. No circle of purchases and exchanges may bring more than it took, or earning would be
+/// pointless.
+/// </summary>
 static class StoreRules
 {
     public static void Check(Action<bool, string> demand)
     {
+        DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>();
+        foreach (IGrouping<string, string> same in StoreGoods.Products.Where(static goods => goods.CurrencyType == CurrencyType.Cash)
+            .Select(static goods => (goods.StoreId, Name: goods.PropName.Key)).Append((week.StoreId, Name: "The second row of the first week"))
+            .GroupBy(static product => product.StoreId, static product => product.Name))
+        {
+            demand(same.Key != "", $"{string.Join(" and ", same)} can't be bought without a StoreId.");
+            demand(same.Count() == 1, $"{string.Join(" and ", same)} have the same StoreId \"{same.Key}\": whoever buys one of them gets the first.");
+        }
         if (FindGain([.. Exchanges, .. Purchases]) is var (name, price, _, _))
             demand(false, $"{name} costs {price} coins, and what it holds can be changed into more: whoever goes on buying gets rich. Raise its price, or let "
                 + "it hold other things.");

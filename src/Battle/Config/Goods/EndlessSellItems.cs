@@ -16,7 +16,7 @@ public abstract class SellEndlessBaseConfig : LocSerializedConfig
 public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
 {
     /// <summary>What it costs for the second weapon, the third and so on.</summary>
-    public List<int> PriceList = [];
+    [Needed] public List<int> PriceList = [];
 
     public override int GetPrice(HeroGains gains) => PriceList[Math.Clamp(gains.MaxWeaponCount, 1, PriceList.Count) - 1]; // drinks may have closed all places
     public override void RewardItem(BattleContext battle, HeroGains gains) => gains.MaxWeaponCount++;

@@ -27,13 +27,13 @@ public sealed partial class HeroConfig : LocSerializedConfig
     public LocalizedString StoryText, AttributeText;
     /// <summary>What each breakthrough tells and gives, in their order.</summary>
     public List<LevelDetailDesc> LevelDetailDescs = [];
-    public WeaponParam WeaponParam;
+    [Needed] public WeaponParam WeaponParam;
     /// <summary>Whether his weapon comes with him.</summary>
     public bool UnlockWeapon;
     public LockStateConfig? LockStateConfig;
     public List<TipConfig> TipConfigs = [];
     public List<OverseasHeroProficiencyConfig> OverseasHeroProficiencyConfigList = [];
-    public Guid HeroProficiencyUpgradeMaterial;
+    [Needed] public Guid HeroProficiencyUpgradeMaterial;
     /// <summary>Whether he appears in the best light when he is drawn.</summary>
     public bool isRainbow;
 

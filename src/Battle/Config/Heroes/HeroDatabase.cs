@@ -5,7 +5,7 @@ public sealed class OverseasHeroLevelConfig
 {
     public int InfluenceLevel, Level;
     /// <summary>Experience that leads to the next row.</summary>
-    public int NeedExp;
+    [AtLeast(1)] public int NeedExp;
     /// <summary>How much the level adds to what the hero has himself.</summary>
     public float AttackAdjust, HpAdjust, DefenseAdjust, SpeedAdjust;
 }

@@ -138,7 +138,7 @@ public sealed class GhostWitchBuffValue
 public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
 {
     /// <summary>Experience that it takes to leave level 1, 2 and so on. After the last of them a pet is grown up.</summary>
-    public List<int> LevelUpExp = [0, 0, 0];
+    [Needed] public List<int> LevelUpExp = [0, 0, 0];
     /// <summary>What another trait costs, in coins.</summary>
     public int ResetPrice;
     /// <summary>Particles at a pet whose skill the witch has made stronger.</summary>

@@ -32,7 +32,7 @@ public struct MaterialParam
 public sealed class ItemNeeds
 {
     public List<MaterialParam> MaterialList = [];
-    public int Coin;
+    [AtLeast(0)] public int Coin;
 }
 
 /// <summary>A material for improvements.</summary>

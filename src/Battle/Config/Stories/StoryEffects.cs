@@ -13,14 +13,14 @@ public abstract class EffectBaseConfig
 /// <summary>Creatures of a story come to a map.</summary>
 public sealed class SpawnEnemyInMap : EffectBaseConfig
 {
-    public Guid MapGuid;
+    [Needed] public Guid MapGuid;
     public EnemyGroupConfig EnemyGroupConfig = new();
 }
 
 /// <summary>Something lies on a map whose finding brings creatures.</summary>
 public sealed partial class CreateEnemyItemOnMap : EffectBaseConfig
 {
-    public Guid MapGuid;
+    [Needed] public Guid MapGuid;
     public EnemyGroupConfig EnemyGroupConfig = new();
     public SpriteSheetParticleValue ParticleId;
     public Vector2 CreatePos;
@@ -33,6 +33,6 @@ public sealed partial class CreateEnemyItemOnMap : EffectBaseConfig
 /// <summary>A curiosity lies on a map.</summary>
 public sealed partial class CreateItemOnMap : EffectBaseConfig
 {
-    public Guid MapGuid, CollectionGuid;
+    [Needed] public Guid MapGuid, CollectionGuid;
     public Vector2 CreatePos;
 }

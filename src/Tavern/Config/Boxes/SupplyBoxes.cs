@@ -4,7 +4,7 @@ namespace Vornhald.Config;
 public sealed class BlindBoxItemWeightBatch
 {
     public List<RewardBaseConfig> RewardBaseConfigList = [];
-    public int Weight;
+    [AtLeast(0)] public int Weight;
     public bool IsBestReward;
     /// <summary>More than 0 marks the rewards that the box is about.</summary>
     public float UpRatio;
@@ -106,7 +106,7 @@ public sealed partial class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBase
 
     /// <summary>When the first turn began.</summary>
     public DateTime RotateTimeSeed = new(2023, 9, 5, 4, 0, 0);
-    public int RotateBoxPrice, RotateBoxMaxTimes;
+    [AtLeast(0)] public int RotateBoxPrice, RotateBoxMaxTimes;
     /// <summary>How many draws within one turn let the player choose from what the box is about.</summary>
     public int RotateBoxGuarantee;
     public CurrencyType RotateBoxCurrencyType;

@@ -20,7 +20,7 @@ public sealed class PickUpCdConfig : CdBaseConfig
 /// <summary>Put together from pieces that victories give.</summary>
 public sealed class FragmentCdConfig : CdBaseConfig
 {
-    public int Target;
+    [AtLeast(1)] public int Target;
     public List<Guid> MapList = [];
     public List<LocalizedString> LocalList = [];
 }
@@ -30,7 +30,7 @@ public sealed class NoNeedUnlockCdConfig : CdBaseConfig;
 
 public sealed class CoinUnlockCdConfig : CdBaseConfig
 {
-    public int Coin;
+    [AtLeast(0)] public int Coin;
 }
 
 public sealed class CDDatabase : SerializedDatabase<CdBaseConfig>;

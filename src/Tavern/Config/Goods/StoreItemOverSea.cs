@@ -77,8 +77,8 @@ public sealed partial class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseCon
 public sealed class StoreItemOverSeaCurrencyExchangConfig : BaseSerializedConfig
 {
     public CurrencyType OriginCurrency, TargetCurrency;
-    public float Rate;
-    public int MinExchangeNum;
+    [AtLeast(0.001)] public float Rate;
+    [AtLeast(1)] public int MinExchangeNum;
 }
 
 /// <summary>A page of things that are exchanged.</summary>
@@ -131,7 +131,7 @@ public sealed class HousePriceDatabase : SerializedDatabase<HousePriceConfig>
 /// <summary>Thanks for so many points of purchases.</summary>
 public sealed class AccumulatedRechargeConfig : LocSerializedConfig
 {
-    public int NeedNum;
+    [AtLeast(1)] public int NeedNum;
     public List<RewardBaseConfig> Rewards = [];
 }
 

@@ -59,7 +59,7 @@ public sealed class HasCollectionCondition : ConditionBaseConfig
 public sealed class FinishAllDialogCondition : ConditionBaseConfig
 {
     public List<string> DialogKeyList = [];
-    public Guid StoryGuid;
+    [Needed] public Guid StoryGuid;
 
     public override bool GetConditionFinish() =>
         Account.Instance.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
@@ -72,8 +72,8 @@ public sealed class KillTargetEnemyCondition : ConditionBaseConfig
     public Guid EnemyGuid;
     /// <summary>-1 are the elites.</summary>
     public int EnemyIndex = -1;
-    public int KillCount;
-    public Guid StoryGuid;
+    [AtLeast(1)] public int KillCount;
+    [Needed] public Guid StoryGuid;
 
     /// <summary>Places in the database move with each new creature, so saves don't count by them.</summary>
     int Key => EnemyGuid == Guid.Empty ? EnemyIndex : BitConverter.ToInt32(EnemyGuid.ToByteArray());

@@ -30,8 +30,8 @@ public sealed class OpenNpcDialog : EffectBaseConfig
 {
     /// <summary>The guest talks to these heroes, or to all where none is named, and never to the second ones.</summary>
     public List<Guid> HeroList = [], BesidesHeroList = [];
-    public string NpcKey = "";
-    public ConfigRef<Flowchart> DialogSceneObject;
+    [Needed] public string NpcKey = "";
+    [Needed] public ConfigRef<Flowchart> DialogSceneObject;
     public bool IsCrossStage, IsSpecial;
     public Guid StoryGuid;
 
