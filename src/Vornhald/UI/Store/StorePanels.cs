@@ -76,7 +76,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSe
     int target;
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
-    long Cost(int amount) => (long)(amount / rule.Rate);
+    long Cost(int amount) => (long)MathF.Ceiling(amount / rule.Rate);
     /// <summary>The most that can be exchanged in whole steps, as far as it can be paid and held.</summary>
     int Most
     {
