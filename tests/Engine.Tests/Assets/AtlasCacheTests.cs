@@ -30,6 +30,18 @@ public sealed class AtlasCacheTests : IDisposable
         Assert.Null(new AtlasCache(brought).Unpack("ui", "hash"));
     }
 
+    /// <summary>Else the game would be without its pictures from then on.</summary>
+    [Fact]
+    public void What_a_power_cut_has_emptied_is_drawn_again()
+    {
+        var cache = new AtlasCache(folder);
+        var pixels = SKData.CreateCopy([0, 0, 0, 0, 9, 9, 9, 9, 9, 9, 9, 9, 0, 0, 0, 0]);
+        cache.Write("ui", "hash", new AtlasContent(2, 2, [], new Dictionary<string, string>(), pixels));
+        Assert.NotNull(cache.Read("ui", "hash"));
+        File.WriteAllBytes(Assert.Single(Directory.GetFiles(folder, "*.rgba")), [0, 0, 0, 0, 9, 9, 9, 9, 0, 0, 0, 0, 0, 0, 0, 0]);
+        Assert.Null(cache.Read("ui", "hash"));
+    }
+
     [Fact]
     public void On_a_disk_that_is_nearly_full_the_room_is_left_to_saves()
     {

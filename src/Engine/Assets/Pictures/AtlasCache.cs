@@ -55,7 +55,7 @@ public sealed class AtlasCache(string folder)
             if (!File.Exists(file + ".rgba") || ReadListing(file) is not { } listing)
                 return null;
             SKData? pixels = SKData.Create(file + ".rgba");
-            return pixels?.Size == (long)listing.Width * listing.Height * 4
+            return pixels?.Size == (long)listing.Width * listing.Height * 4 && pixels.Span[listing.LastDrawn] != 0
                 ? new AtlasContent(listing.Width, listing.Height, listing.Entries, new Dictionary<string, string>(), pixels)
                 : null;
         }
@@ -85,7 +85,8 @@ public sealed class AtlasCache(string folder)
             {
                 File.Delete(file + ".new"); // half a picture must not take the room that saves need
             }
-            File.WriteAllText(file + ".json", JsonSerializer.Serialize(new Listing(atlas.Width, atlas.Height, atlas.Entries)));
+            File.WriteAllText(file + ".json", JsonSerializer.Serialize(new Listing(atlas.Width, atlas.Height, atlas.Entries,
+                Math.Max(0, atlas.Pixels.AsSpan().LastIndexOfAnyExcept((byte)0)))));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -111,5 +112,6 @@ public sealed class AtlasCache(string folder)
     string FileOf(string name, string hash) =>
         Path.Combine(folder, $"{name.Replace('/', '-').Replace('.', '_')}.{hash}");
 
-    sealed record Listing(int Width, int Height, AtlasEntry[] Entries);
+    /// <param name="LastDrawn">The last byte that isn't 0. A power cut may leave a file as long as it was, and empty from some place on.</param>
+    sealed record Listing(int Width, int Height, AtlasEntry[] Entries, int LastDrawn);
 }
