@@ -69,6 +69,25 @@ public sealed class EntryTests : IDisposable
         game.WaitFor("end", () => game.App.IsQuitting);
     }
 
+    [Fact]
+    public void Who_presses_Enter_again_while_he_waits_comes_in_all_the_same()
+    {
+        using GameDriver game = Start(new() { ServerList = server.Address + "/servers.json" }, static _ => { });
+        game.WaitFor("the start", () => game.Pressable().Any(static button => button.Object.Name == "StartGame"));
+        game.Pass(1);
+        var answer = new TaskCompletionSource();
+        server.Pause = answer.Task;
+        game.Strike(Key.Enter);
+        game.Pass(0.6);
+        game.Strike(Key.Enter);
+        game.Pass(0.6);
+        Assert.False(game.App.IsQuitting);
+        game.Strike(Key.Enter); // he is asked whether he means to go
+        answer.SetResult();
+        game.WaitFor<HallUIForm>();
+        Assert.False(game.App.IsQuitting);
+    }
+
     /// <summary>Directories stand where files should go, so nothing can be written, as on a full disk.</summary>
     [Fact]
     public void Who_has_no_room_left_can_play_all_the_same()

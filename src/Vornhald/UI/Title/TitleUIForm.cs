@@ -40,7 +40,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         }));
         m_StartGameButton.Do(StartGame);
         m_CloudSaveButton.Do(OpenCloudSave);
-        m_QuitButton.Click += App.Current.Quit;
+        m_QuitButton.Do(UIComponent.AskToQuit); // while he waits it is all that Enter finds
     }
 
     public override void OnOpen()
