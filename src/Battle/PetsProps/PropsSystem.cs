@@ -5,7 +5,7 @@ namespace Vornhald.Battle.PetsProps;
 sealed class PropsSystem : CombatSystem
 {
     const float HopTime = 0.3f, HopLength = 1.5f, FlySpeed = 30, ClaimDistance = 1;
-    const float DefaultRange = 2, ChestRange = 1.5f, WordBladeRangeSquared = 1.5f;
+    const float DefaultRange = 2, ChestRange = 1.5f, HoleRange = 2.5f, WordBladeRangeSquared = 1.5f;
     const float LostDistance = 100, FarDistance = 50, FarTime = 120;
 
     Query blades = null!;
@@ -140,10 +140,11 @@ sealed class PropsSystem : CombatSystem
         j.Add<TreasureChestCreated>(j.Self);
     }
 
+    /// <summary>The ground may have given way below it: then he reaches it from the edge.</summary>
     [All<TreasureChest>]
     void ClaimChest(Job j, in Translation place)
     {
-        if (heroPicks && Reaches(place, chestRange))
+        if (heroPicks && (Reaches(place, chestRange) || Reaches(place, HoleRange) && !Map.PlayerMayStand(place.XY)))
             j.Add<ClaimPropsState>(j.Self);
     }
 

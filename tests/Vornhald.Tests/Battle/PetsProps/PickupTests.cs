@@ -28,6 +28,21 @@ public sealed class PickupTests
         Assert.True(w.Has<ClaimPropsState>(coin));
     }
 
+    [Fact]
+    public void A_chest_is_reached_from_the_edge_once_the_ground_below_it_has_given_way()
+    {
+        using var w = TestWorld.With<PropsSystem>();
+        PathFindingGrid ground = w.Battle.Get<PathFindingGrid>();
+        ground.SetGrid(10, 10, 1, new Vector2(-5), [.. Enumerable.Repeat(true, 100)]);
+        w.Services.GetPlayerEntity = w.Create(new Player(), new LocalToWorld());
+        Entity chest = w.Create(new TreasureChest(), new Translation(0.5f, 2));
+        w.Tick();
+        Assert.False(w.Has<ClaimPropsState>(chest));
+        ground.LockGrid(5, 7, Walkable.All);
+        w.Tick();
+        Assert.True(w.Has<ClaimPropsState>(chest));
+    }
+
     /// <summary>He may have fled from a crowd, and come back.</summary>
     [Fact]
     public void Coins_wait_two_minutes_for_whoever_has_gone_far_away()
