@@ -28,6 +28,30 @@ public class DialogTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>The first dialog of an evening takes longer to come than a second click.</summary>
+    [Fact]
+    public void Whoever_clicks_twice_is_asked_and_told_once()
+    {
+        using var game = new GameDriver();
+        Task<bool>[] asked = [Ask(), Ask()];
+        End();
+        Assert.Equal([true, false], asked.Select(game.Finish));
+        game.Forms.ReleaseAll();
+        Task[] told = [Tell(), Tell()];
+        End();
+        Assert.All(told, game.Finish);
+
+        static Task<bool> Ask() => Dialogs.Ask("Crumbs of a dream", "Good nose goes. Nobody knows what comes instead.", "Change it");
+        static Task Tell() => Dialogs.Tell("A word", "Copied.");
+        void End()
+        {
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Press("ButtonGroup/Button");
+            game.Pass(0.5);
+            Assert.False(game.Forms.Has<UniversalDialogUIForm>());
+        }
+    }
+
     /// <summary>A place is left while its last message still loads.</summary>
     [Fact]
     public void A_dialog_that_never_came_keeps_no_other_waiting()

@@ -3,9 +3,11 @@ namespace Vornhald.UI;
 /// <summary>Questions that a flow waits for.</summary>
 public static class Dialogs
 {
-    /// <summary>True when the player confirms.</summary>
+    /// <summary>True when the player confirms. The first press is answered, and no second one before he has seen the question.</summary>
     public static Task<bool> Ask(string title, string content, string confirm)
     {
+        if (UIComponent.Current.Dialogs.IsComing(content))
+            return Task.FromResult(false);
         var answer = new TaskCompletionSource<bool>();
         UniversalDialogData.Create(title, content)
             .AddCancelBtn(() => answer.TrySetResult(false))
@@ -26,6 +28,8 @@ public static class Dialogs
     /// <summary>Something to know, with one button. The task ends when it has been read.</summary>
     public static Task Tell(string title, string content)
     {
+        if (UIComponent.Current.Dialogs.IsComing(content))
+            return Task.CompletedTask;
         var read = new TaskCompletionSource();
         UniversalDialogData.Create(title, content).AddOkBtn(read.SetResult);
         return read.Task;

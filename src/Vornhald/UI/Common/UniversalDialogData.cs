@@ -82,13 +82,16 @@ sealed class DialogQueue
 
     public void Add(UniversalDialogData dialog)
     {
-        // Whoever presses once more while the first question still loads is asked once.
-        if (dialog.Thing != null && IsShowing && shown!.IsComing && shown.Thing == dialog.Thing)
+        if (dialog.Thing != null && IsComing(null, dialog.Thing))
             return;
         waiting.Enqueue(dialog);
         if (!IsShowing)
             ShowNext();
     }
+
+    /// <summary>Whether it still loads: whoever presses once more meanwhile is asked once.</summary>
+    public bool IsComing(string? content, DialogThing? thing = null) =>
+        IsShowing && shown!.IsComing && shown.Content == content && shown.Thing == thing;
 
     public bool Has(UniversalDialogData dialog) => waiting.Contains(dialog) || shown == dialog && IsShowing;
 
