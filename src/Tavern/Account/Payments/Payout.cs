@@ -107,7 +107,7 @@ public static class Payout
             if (known < 0)
                 combined.Add((reward, reward.GetCount()));
             else
-                combined[known] = (combined[known].Reward, combined[known].Count + reward.GetCount());
+                combined[known] = (combined[known].Reward, (int)Math.Min(int.MaxValue, (long)combined[known].Count + reward.GetCount()));
         }
         return combined;
     }
