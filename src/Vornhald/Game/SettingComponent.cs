@@ -16,7 +16,10 @@ public sealed class SettingComponent : FrameworkComponent
     {
         (this.app, this.audio, this.preferences) = (app, audio, preferences);
         foreach (string name in buses)
-            (audio.Mixer.Bus(name).Mute, audio.Mixer.Bus(name).Volume) = (preferences.Get(name + "Mute", 0) != 0, preferences.Get(name + "Volume", 100) / 100f);
+        {
+            Bus bus = audio.Mixer.Bus(name);
+            (bus.Mute, bus.Volume) = (preferences.Get(name + "Mute", 0) != 0, Math.Clamp(preferences.Get(name + "Volume", 100), 0, 100) / 100f);
+        }
         app.Display.IsFullScreen = preferences.Get(FullScreen, 1) != 0;
         SettingData.Changed += Apply;
     }
