@@ -119,11 +119,12 @@ public sealed class UiPointer(UiRoot root)
         Move(new PointerEvent(PointerPhase.Moved, id, now));
     }
 
-    /// <summary>Whether the player has just pressed there, and something else has come since, which he can't have seen yet.</summary>
+    /// <summary>Whether the player has just pressed there, and something else comes or has come since, which he can't have seen yet.</summary>
     public bool IsHasty(Vector2 place)
     {
         Watch();
-        return pressedAt is { } before && Vector2.Distance(before, place) < Jitter && App.Current.Clock.UnscaledNow < cameAt + Glance;
+        return pressedAt is { } before && Vector2.Distance(before, place) < Jitter
+            && (root.IsAwaiting() || App.Current.Clock.UnscaledNow < cameAt + Glance);
     }
 
     /// <summary>What lies now where he has pressed, and since when.</summary>

@@ -37,6 +37,8 @@ public sealed class UiRoot : Component, IDrawable
     public Action? Pressed { get; set; }
     /// <summary>Told of everything that the pointer does to a widget.</summary>
     public Action<Component, PointerMoment>? Touched { get; set; }
+    /// <summary>Whether what a press has asked for is still on its way. Until then nobody presses the same place again.</summary>
+    public Func<bool> IsAwaiting { get; set; } = static () => false;
     internal Tweens Tweens => tweens;
     /// <summary>All that the window shows, in units of the canvas, y down: the canvas and what lies around it.</summary>
     public static SKRect Shown => App.Current.Display.Fit.Shown;

@@ -86,12 +86,15 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         var record = Begin<StoreActivityItemData>(game, "lanterns", 2);
-        Account.Instance.AddCoin(200);
+        Account.Instance.AddCoin(400);
         GoThere(game);
         game.WaitFor<ActivityUIForm>();
         record.CoinCount = 720;
-        game.Press("MoreCoins");
+        Vector2 more = game.Find("MoreCoins")!.Rect().Center;
+        foreach (PointerPhase phase in (PointerPhase[])[PointerPhase.Down, PointerPhase.Up, PointerPhase.Down, PointerPhase.Up])
+            game.Display.Pending.Enqueue(input => input.Add(new PointerEvent(phase, 0, more))); // the second press is here before the parcel
         game.WaitFor<RewardUIForm>();
+        Assert.Equal(740, record.CoinCount);
         game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         game.Photograph("festival-shop");

@@ -111,12 +111,12 @@ sealed class FormKeys(UIComponent forms)
 
     static double Now => App.Current.Clock.UnscaledNow;
 
-    /// <summary>False where there is nothing to press. What has come since the last press must have been seen first.</summary>
+    /// <summary>False where there is nothing to press. What has come since the last press, or still comes, must have been seen first.</summary>
     bool Press(Selectable? meant)
     {
         if (meant == null)
             return false;
-        bool isSeen = Now >= Math.Max(meant.CameAt, meant == pressed ? 0 : Math.Max(cameAt, pressedAt)) + UiPointer.Glance;
+        bool isSeen = !forms.IsAwaiting && Now >= Math.Max(meant.CameAt, meant == pressed ? 0 : Math.Max(cameAt, pressedAt)) + UiPointer.Glance;
         if (!isSeen)
             return true;
         (pressed, pressedAt) = (meant, Now);
@@ -197,7 +197,7 @@ sealed class FormKeys(UIComponent forms)
         {
             if (GameHost.Current.Hall is { IsOnErrand: true } hall)
                 hall.EndErrand(); // it was the wrong sign
-            else
+            else if (!forms.IsAwaiting)
                 UIComponent.AskToQuit().Forget();
         }
         else if (forms.Top is { CoversOthers: true } asking)

@@ -33,6 +33,7 @@ public sealed partial class UIComponent
         UiRoot.Current.InlineSprite = InlineSprites.Find;
         UiRoot.Current.Pressed = Sounds.Answer;
         UiRoot.Current.Touched = WidgetSounds.Hear;
+        UiRoot.Current.IsAwaiting = () => IsAwaiting;
         SceneObject ui = UiRoot.Current.Object;
         stack = new FormStack(ui.AddChild("Forms"), ui.AddChild("StandBy"));
         stack.Root.Rect().Stretch();
@@ -257,8 +258,9 @@ public sealed partial class UIComponent
     /// <summary>Whether the form is open, or still being made.</summary>
     public bool IsComing<T>() where T : UIFormBase => pool.GetValueOrDefault(typeof(T))?.Status is UIFromStatus.Open or UIFromStatus.Loading;
     /// <summary>What is on top now won't be there in a moment: another form is being made, or this one goes.</summary>
-    public bool IsBetweenForms =>
-        Top is BaseUIForm { IsLeaving: true } || pool.Values.Any(static handle => handle is { Status: UIFromStatus.Loading, IsWanted: true });
+    public bool IsBetweenForms => Top is BaseUIForm { IsLeaving: true } || IsAwaiting;
+    /// <summary>A form that has been opened is still being made.</summary>
+    internal bool IsAwaiting => pool.Values.Any(static handle => handle is { Status: UIFromStatus.Loading, IsWanted: true });
     public IReadOnlyList<UIFormBase> GetAll() => [.. stack.Open.Select(static handle => handle.UIFormBase!)];
     public UIFormBase? Top => stack.Top?.UIFormBase;
     public int GetOpeningFormCount() => stack.Open.Count;
