@@ -57,6 +57,27 @@ public sealed class EndlessStoreTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>What is sold can't be chosen again, and the window with its price has lain over it.</summary>
+    [Fact]
+    public void Keys_go_on_beside_what_they_have_bought()
+    {
+        Gains.ModifyCoinWithOutAddition(9000);
+        new BattleScreens().OpenEndlessStore(isSmall: false).Forget();
+        game.WaitFor<EndlessBossStoreUIForm>();
+        game.Pass(1);
+        foreach (Key key in (Key[])[Key.Down, Key.Down, Key.Down])
+            game.Strike(key);
+        RectTransform bought = game.Ui.Keys.Widget!.Rect;
+        for (int i = 0; i < 2; i++)
+        {
+            game.Strike(Key.Enter);
+            game.Pass(0.6);
+        }
+        Assert.True(Gains.Coin < 9000);
+        game.Strike(Key.Down);
+        Assert.InRange(Vector2.Distance(game.Ui.Keys.Widget!.Rect.Center, bought.Center), 1, bought.Size.Y * 1.5f);
+    }
+
     [Fact]
     public void Who_has_no_place_for_a_weapon_finds_something_on_the_shelf()
     {

@@ -9,8 +9,7 @@ public abstract class PageUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     /// <summary>Nothing is under way that would be lost if it were made anew now.</summary>
-    protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
-        && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
+    protected internal virtual bool IsIdle => !IsLeaving && !HasWindow && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy);
 
     /// <summary>Whether a new day may make it anew: what is chosen or begun on it would be forgotten.</summary>
     protected internal virtual bool IsRenewable => IsIdle;

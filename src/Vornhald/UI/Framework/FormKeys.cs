@@ -21,8 +21,10 @@ sealed class FormKeys(UIComponent forms)
     bool cameInBattle;
     double cameAt, pressedAt;
     Selectable? pressed;
-    /// <summary>Where he last pressed something on a page. It may have been made anew since, as all goods of a shop are by a purchase.</summary>
-    (PageUIForm? Page, Vector2 Place) last;
+    /// <summary>
+    /// Where he last pressed something on each open form. It may have been made anew since, as all goods of a shop are by a purchase.
+    /// </summary>
+    readonly Dictionary<UIFormBase, Vector2> places = [];
 
     public void Hear()
     {
@@ -35,6 +37,8 @@ sealed class FormKeys(UIComponent forms)
             steering.Clear();
             if (cameInBattle)
                 steering.UnionWith(ways.Keys.Where(input.IsHeld));
+            foreach (UIFormBase left in places.Keys.Except(forms.GetAll()).ToArray())
+                places.Remove(left);
         }
         heardBy = forms.Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
@@ -133,8 +137,8 @@ sealed class FormKeys(UIComponent forms)
         if ((form as PageUIForm)?.Chosen is { } chosen && all.Contains(chosen))
             return chosen;
         Selectable[] inside = [.. all.Where(static other => other.Object.Tag != "back")];
-        if (form == last.Page && last.Page.IsIdle) // a window over it begins with its own
-            return inside.MinBy(other => Vector2.Distance(other.Rect.Center, last.Place));
+        if (!form.HasWindow && places.TryGetValue(form, out Vector2 last)) // a window over it begins with its own
+            return inside.MinBy(other => Vector2.Distance(other.Rect.Center, last));
         return Array.Find(inside, static other => other.Object.GetAll<RichText>().Any(static words => words.PlainText != "")) ?? inside.FirstOrDefault();
     }
 
@@ -146,8 +150,8 @@ sealed class FormKeys(UIComponent forms)
     {
         if (form is HallUIForm && focus.Widget == null && GameHost.Current.Hall?.FinishErrand() == true)
             return; // he was sent there, and doesn't mean the night
-        if (form is PageUIForm { IsIdle: true } page && focus.Widget is { } meant)
-            last = (page, meant.Rect.Center);
+        if (form is { CoversOthers: true, HasWindow: false } && focus.Widget is { } meant)
+            places[form] = meant.Rect.Center;
         SceneObject within = form.SceneObject;
         Selectable[] answers = [.. focus.Among(within).Where(KeyFocus.IsAnswer)]; // what a window covers isn't meant
         Selectable? main = within.GetAll<Button>().LastOrDefault(button => button.Object.Get<Breath>() != null && answers.Contains(button));

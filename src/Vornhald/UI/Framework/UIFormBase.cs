@@ -14,6 +14,8 @@ public abstract class UIFormBase : UIBase, IDisposable
     public virtual bool CoversOthers => true;
     /// <summary>Within what the arrow keys choose. Null where they steer the hero.</summary>
     internal virtual SceneObject? Asking => CoversOthers ? SceneObject : null;
+    /// <summary>Whether a window of its own lies over the rest.</summary>
+    internal bool HasWindow => SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
     /// <summary>Whether Escape leads home from here.</summary>
     public virtual bool IsOutermost => false;
 
