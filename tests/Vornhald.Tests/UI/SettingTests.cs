@@ -89,13 +89,15 @@ public class SettingTests
         SettingData settings = game.NewPlayer().SettingData;
         game.Open<SettingUIForm>();
         game.Photograph("settings");
+        game.Strike(Key.Down);
+        Assert.Equal(game.Find("IsFullScreen/Switch"), game.Ui.Keys.Widget!.Object); // keys begin at the uppermost
         foreach (Setting setting in Setting.Of(settings).Where(static setting => setting.Line.Text != ""))
         {
             object before = setting.Value;
             SceneObject row = game.Find(setting.Name)!;
             RectTransform target = row.GetAll<Toggle>().FirstOrDefault(static toggle => toggle.Object.ActiveInTree
                 && (!toggle.IsOn || toggle.Group == null))?.Rect ?? row.GetAll<Slider>().First().Rect;
-            Assert.NotEqual("", row.Find("Label")!.Get<RichText>()!.PlainText);
+            Assert.NotEqual("", row.GetAll<RichText>().First().PlainText);
             game.Click(target.Center);
             Assert.NotEqual(before, setting.Value);
             game.Pass(0.5);

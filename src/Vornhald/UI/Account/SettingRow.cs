@@ -22,7 +22,7 @@ sealed class SettingRow
         string kind = setting.Line.GetType().Name[..^nameof(Attribute).Length];
         row = kinds.Find(kind)!.Get<Template>()!.Make(place);
         row.Name = setting.Name;
-        Write(row.Find("Label")!, setting.Line.Text);
+        Write(row.GetAll<RichText>().First().Object, setting.Line.Text);
         Show = setting.Line switch
         {
             SwitchAttribute => Switch(row.Find("Switch")!.Get<Toggle>()!),
