@@ -110,6 +110,12 @@ public class LeftNights : IDisposable
         Fell<Boss>();
     }
 
+    static void FallWithBoss()
+    {
+        Fall();
+        FellBoss();
+    }
+
     static void Bet()
     {
         Battle.Get<EndlessDeals>().Sign(Battle.Gains);
@@ -236,6 +242,10 @@ public class LeftNights : IDisposable
             place == "run" ? new("at the end of the lane", static () => End(BattleResult.Victory), static () => Director.Snapshot!.m_IsOver)
                 : new("while the boss bursts", FellBoss, static () => !Battle.Clock.IsPaused && !Battle.Services.CenterControlComponent.FollowPlayer),
             new("on the finish screen", static () => End(BattleResult.Victory), game.Forms.Has<BattleFinishUIForm>),
+            .. place == "run" ? [] : (Moment[])
+            [
+                new("fallen with the boss", FallWithBoss, () => game.Forms.Has<BattleFinishUIForm>() && Director.Snapshot!.m_Result == BattleResult.Victory),
+            ],
         ],
     ];
 

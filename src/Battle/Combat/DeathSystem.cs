@@ -128,10 +128,11 @@ sealed class DeathSystem : DamageStep
             j.Add<Destroy>(j.Self);
     }
 
+    /// <summary>Whoever falls in the last moment is beaten: he will be dead in the next tick.</summary>
     [None<Dead>]
-    void BossLifeDataTimeout(Job j, in LifeData life, in Boss boss)
+    void BossLifeDataTimeout(Job j, in LifeData life, in Boss boss, in HPData hp)
     {
-        if (life.Timer > boss.EndGameTime)
+        if (life.Timer > boss.EndGameTime && hp.Hp.CurrentValue > 0)
             Events.Raise(j, new OnBattleFinish(BattleResult.TimeOut));
     }
 }

@@ -9,12 +9,9 @@ public static class HeroRevival
     {
         World world = battle.World;
         world.Get<MechanicsData>(hero).ReduceReviveCount();
-        world.Remove<Disabled>(hero);
         if (world.Has<Dead>(hero)) // after a new start he stands already
         {
-            world.Remove<Dead>(hero);
-            world.Remove<LinkHpBar>(hero);
-            world.Remove<LinkTempHpBar>(hero); // it went with the bar
+            Stand(world, hero);
             HeroFactory.ShowHpBar(battle, hero, config);
         }
         world.Put(hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(hero).LockHpRatio) });
@@ -33,6 +30,23 @@ public static class HeroRevival
         Escape(battle, hero);
         MakeRoom(battle, hero);
         battle.Get<WeaponControl>().EnableGenerateJob = true;
+    }
+
+    /// <summary>Leaves a last hit point to whoever has fallen in the moment of his victory.</summary>
+    public static void KeepUp(World world, Entity hero)
+    {
+        if (!world.Has<Dead>(hero))
+            return;
+        Stand(world, hero);
+        world.Get<HPData>(hero).Hp.CurrentValue = 1;
+    }
+
+    static void Stand(World world, Entity hero)
+    {
+        world.Remove<Disabled>(hero);
+        world.Remove<Dead>(hero);
+        world.Remove<LinkHpBar>(hero);
+        world.Remove<LinkTempHpBar>(hero); // it went with the bar
     }
 
     /// <summary>Ends his sinking, which would go on from where he fell.</summary>

@@ -9,9 +9,12 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
     {
         var director = Battle.Services.EnemySpawn;
         var damage = Battle.Frame.Find<DamageSystem>()!;
-        // Hero and boss may fall together: the second end then waits until a revival has resumed the battle.
-        await Wait.Until(() => damage.Enabled, left);
+        await Wait.Until(() => damage.Enabled, left); // one end is enough, unless a revival resumes the battle
         damage.Enabled = false;
+        if (!director.IsEndless && !Battle.World.Query<Boss, Dead>().IsEmpty)
+            result = BattleResult.Victory; // hero and boss may fall in one moment
+        if (result == BattleResult.Victory)
+            HeroRevival.KeepUp(Battle.World, Battle.Hero);
         if (result == BattleResult.Defeat)
         {
             if (Battle.Frame.Find<NightLedger>() is { } statistics)

@@ -35,16 +35,22 @@ public sealed class BattleEventTests : IDisposable
         Assert.True(test.Has<ClaimPropsState>(material));
     }
 
-    [Fact]
-    public void When_hero_and_boss_fall_together_the_victory_waits_for_a_revival()
+    [Theory]
+    [InlineData(0, false, true)]
+    [InlineData(1, false, true)]
+    [InlineData(9, false, false)]
+    [InlineData(0, true, false)] // there a boss ends no night
+    public void Whoever_falls_in_one_moment_with_the_boss_has_won(int ticksLater, bool isEndless, bool wins)
     {
-        test.Create(new Player(), new Translation(), new LocalToWorld(), new Dead());
-        test.Create(new Enemy(), new Boss(), new Translation(), new LocalToWorld(), new Dead());
+        test.Services.IsEndless = isEndless;
+        Entity hero = test.Services.GetPlayerEntity = test.Create(new Player(), new Translation(), new LocalToWorld(), new HPData(9), new Dead());
+        test.Get<HPData>(hero).Hp.CurrentValue = -5;
+        Entity boss = test.Create(new Enemy(), new Boss(), new Translation(), new LocalToWorld());
+        Frames(ticksLater);
+        test.World.Put(boss, new Dead());
         Frames(10);
-        Assert.True(test.Services.Start);
-        test.Battle.Frame.Find<DamageSystem>()!.Enabled = true;
-        Frames(2);
-        Assert.False(test.Services.Start);
+        Assert.Equal((!wins, !wins, !wins), (test.Services.Start, test.Has<Dead>(hero), test.Has<Disabled>(hero)));
+        Assert.Equal(wins ? 1 : -5, test.Get<HPData>(hero).Hp.CurrentValue);
     }
 
     [Fact]
