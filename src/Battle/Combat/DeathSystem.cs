@@ -72,12 +72,16 @@ sealed class DeathSystem : DamageStep
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
     }
 
-    /// <summary>Ends the skills of a boss who has fallen: nothing strikes, falls or is called any more.</summary>
+    /// <summary>Ends the skills of a boss who has fallen: nothing strikes, falls, is called or holds the hero any more.</summary>
     [All<Dead>]
     void EndSkills(Job j, in Buf<SkillEntityData> skills)
     {
         foreach (ref readonly SkillEntityData skill in skills.Span)
+        {
             j.Add<Disabled>(skill.MainEntity);
+            if (j.TryGet(Hero, out Imprison held) && held.Creator == skill.MainEntity)
+                j.Remove<Imprison>(Hero);
+        }
     }
 
     [All<Player, Dead>, None<SelfDestruct, SpawnUnit>]

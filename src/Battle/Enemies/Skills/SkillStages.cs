@@ -64,10 +64,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         Attacker = j.Self, Damage = damage, MulByDeltaTime = bySecond, IsEnemySkillDamage = true,
     });
 
-    /// <summary>
-    /// Holds the hero without bonds that show. He is free in the end, even if the boss falls meanwhile. Who lies about in parts has to
-    /// gather them.
-    /// </summary>
+    /// <summary>Holds the hero without bonds that show, until the boss lets him go or falls. Who lies about in parts has to gather them.</summary>
     protected void Hold(Job j, float seconds)
     {
         if (!j.Has<SelfAssemblyState>(Hero))

@@ -53,6 +53,21 @@ public sealed class BattleEventTests : IDisposable
         Assert.Equal(wins ? 1 : -5, test.Get<HPData>(hero).Hp.CurrentValue);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_fallen_boss_holds_nobody(bool hasFallen)
+    {
+        test.Services.IsEndless = true;
+        Entity skill = test.Create(new SkillData());
+        Entity hero = test.Services.GetPlayerEntity = test.Create(new Player(), new Imprison { Creator = skill, Time = 3 });
+        var skills = new Buf<SkillEntityData>();
+        skills.Add(new() { MainEntity = skill });
+        Entity boss = test.Create(new Enemy(), new SmallBoss(), new SpriteColor(), skills);
+        if (hasFallen)
+            test.World.Add<Dead>(boss);
+        Frames(1);
+        Assert.Equal(!hasFallen, test.Has<Imprison>(hero));
+    }
+
     [Fact]
     public void Whoever_gets_away_is_not_counted_among_the_fallen()
     {
