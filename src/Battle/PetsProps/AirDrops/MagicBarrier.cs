@@ -63,12 +63,21 @@ sealed class MagicBarrierSystem : CombatSystem
         {
             if (unit.Entity == Hero)
                 continue;
-            if (j.Has<IgnoreObstacles>(unit.Entity)) // it would float over
-                j.Give(unit.Entity, new Imprison { Time = 1, NoParticle = true });
+            if (j.Has<IgnoreObstacles>(unit.Entity) || j.Has<Dashing>(unit.Entity)) // closed ground doesn't stop them
+                KeepOut(j, unit.Entity, place.Position, barrier.Radius);
             if (Vector2.Distance(unit.Pos, place.Position) > barrier.Radius - Rim && j.TryGet(unit.Entity, out AttackData attack))
                 barrier.Hp -= attack.Touch * Dt;
         }
         if (barrier.Hp < 0)
             j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>Puts whoever has just come over the edge back onto it. Whoever was inside before goes on.</summary>
+    static void KeepOut(Job j, Entity unit, Vector2 middle, float radius)
+    {
+        if (!j.TryGet(unit, out Translation place) || Vector2.Distance(place.XY, middle) is var distance && (distance >= radius || distance < radius - Rim))
+            return;
+        place.XY = middle + (place.XY - middle).Direction() * radius;
+        j.Set(unit, place);
     }
 }

@@ -56,6 +56,20 @@ public sealed class PlacedPropTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_rushes_or_flies_comes_to_the_edge_of_a_barrier_and_no_further()
+    {
+        var barrier = Prop<MagicBarrierPropConfig>();
+        barrier.Invoke(test.Battle, default);
+        Pass(0.7f);
+        Entity roller = Enemy(9, 0, new DirectionData(), new Dash { Speed = 20, IsFixTime = true, FixTime = 1 });
+        Entity flier = Enemy(0, barrier.BarrierRadius - 0.1f, new IgnoreObstacles(), new Buf<ImmuneBuffData>());
+        Entity caught = Enemy(1, 0, new IgnoreObstacles());
+        Pass(0.8f);
+        Assert.Equal([barrier.BarrierRadius, barrier.BarrierRadius, 1], new[] { roller, flier, caught }.Select(who => test.Get<Translation>(who).XY.Length()),
+            static (wanted, real) => MathF.Abs(wanted - real) < 0.01f);
+    }
+
+    [Fact]
     public void A_cannon_ball_goes_one_way_and_its_lane_burns()
     {
         Entity ahead = Enemy(8, 0, new Buf<DamageEvent>()), behind = Enemy(-8, 0, new Buf<DamageEvent>());
