@@ -8,13 +8,14 @@ sealed class PlayerControllerSystem : BattleSystem
     Vector2 stick;
     Entity hero;
     Vector2 heroPlace;
-    bool isClimbing;
+    bool isClimbing, isHeld;
 
     protected override bool Begin()
     {
         stick = Services.Control.JoyStickValue;
         hero = Services.CenterControlComponent.GetPlayerEntity;
         heroPlace = Services.CenterControlComponent.PlayerPosProp;
+        isHeld = Battle.IsHeroHeld();
         isClimbing = World.TryGet(hero, out Climb climb) && climb.InClimb;
         return true;
     }
@@ -56,7 +57,7 @@ sealed class PlayerControllerSystem : BattleSystem
     [None<DontNeedFootParticle>]
     void PlayerFootParticleLogic(Job j, ref Player player, in DirectionData direction, in LocalToWorld place)
     {
-        if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
+        if (isHeld || direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
             return;
         Particles.Create(j, SpriteSheetParticleValue.FootDust, place.Position);
         player.FootParticleTimer = DustInterval;
@@ -65,7 +66,7 @@ sealed class PlayerControllerSystem : BattleSystem
     [All<DontNeedFootParticle>]
     void PlayerUniqueFootParticleLogic(Job j, ref Player player, in DirectionData direction, in UniqueFootParticle trace)
     {
-        if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
+        if (isHeld || direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
             return;
         Particles.Create(j, new ParticleParam(trace.ParticleId) { SyncFlip = true },
             direction.Value.X > 0 ? trace.Offset : -trace.Offset, j.Self);

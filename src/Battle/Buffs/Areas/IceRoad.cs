@@ -78,7 +78,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
     [All<Player>, SingleThread]
     void LayByHero(Job j, in IceRoad buff, in DirectionData direction, in LocalToWorld place)
     {
-        if (Services.Control.JoyStickValue == default)
+        if (Battle.HeroStands())
             return;
         float radius = Math.Max(buff.IceRoadRadius, 1);
         IceRoad harmless = buff;

@@ -12,7 +12,7 @@ public struct StandToIncreaseDefense : IHeroBuff
 sealed class StandToIncreaseDefenseBuffSystem : BuffSystem<StandToIncreaseDefense>
 {
     void Defend(in StandToIncreaseDefense buff, ref DefenseData defense) =>
-        defense.StandToIncreaseDefenseValue = Services.Control.JoyStickValue == Vector2.Zero ? buff.Ratio : 0;
+        defense.StandToIncreaseDefenseValue = Battle.HeroStands() ? buff.Ratio : 0;
 
     /// <summary>Takes back what is left of the defence when the buff is over.</summary>
     [All<Player>, None<StandToIncreaseDefense>]

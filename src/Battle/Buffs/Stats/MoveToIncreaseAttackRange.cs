@@ -18,8 +18,7 @@ sealed class MoveToIncreaseAttackRangeBuffSystem : BuffSystem<MoveToIncreaseAtta
     void Reach(ref MoveToIncreaseAttackRange buff, ref EquipmentData weapon)
     {
         float step = buff.IncreaseRangeRatio * Dt;
-        bool moves = Services.Control.JoyStickValue != Vector2.Zero;
-        float next = Math.Clamp(buff.IncreasedRatio + (moves ? step : -step), 0, buff.IncreaseRangeRatio);
+        float next = Math.Clamp(buff.IncreasedRatio + (Battle.HeroStands() ? -step : step), 0, buff.IncreaseRangeRatio);
         weapon.BulletRange.ModifyRatio(next - buff.IncreasedRatio);
         buff.IncreasedRatio = next;
     }

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>The weapon is stronger while the player doesn't steer.</summary>
+/// <summary>The weapon is stronger while the hero stands.</summary>
 public struct StaticBonus : IBuffData
 {
     [Sum] public float SpeedAdd;
@@ -11,7 +11,7 @@ public struct StaticBonus : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>What the weapon has gained while the player stands.</summary>
+/// <summary>What the weapon has gained meanwhile.</summary>
 public struct StaticBonusState
 {
     public float SpeedValue;
@@ -21,7 +21,7 @@ public struct StaticBonusState
 
 sealed class StaticBonusBuffSystem : BuffSystem<StaticBonus>
 {
-    bool Stands => Services.Control.JoyStickValue == Vector2.Zero;
+    bool Stands => Battle.HeroStands();
 
     [None<StaticBonusState>]
     void Gain(Job j, in StaticBonus buff, ref EquipmentData weapon)

@@ -96,7 +96,7 @@ static class StatusLook
         : StatusColors.Normal;
 
     static readonly ComponentType[] holding = [.. HoldsAttribute.All.Select(ComponentTypes.Of)];
-    public static bool IsHeld(Job j)
+    static bool IsHeld(Job j)
     {
         foreach (ComponentType status in holding) // asked in each tick of each who is held: nothing may be allocated
         {

@@ -11,12 +11,9 @@ sealed class Undertow(NightCourse night) : NightPart(night)
     float idle;
     int blows;
 
-    bool IsHeld => World.Has<StillState>(Hero) || Array.Exists(held, status => World.Has(Hero, status));
-    static readonly ComponentType[] held = [.. HoldsAttribute.All.Select(ComponentTypes.Of)];
-
     public void Tick()
     {
-        if (!Night.Rounds.IsEnding || Services.Control.JoyStickValue != Vector2.Zero || IsHeld || World.Has<Dead>(Hero))
+        if (!Night.Rounds.IsEnding || Services.Control.JoyStickValue != Vector2.Zero || Battle.IsHeroHeld() || World.Has<Dead>(Hero))
         {
             (idle, blows) = (0, 0);
             return;

@@ -48,7 +48,7 @@ sealed class SwampTerrainSystem : CombatSystem
         {
             sinking.FallBackIntoColdDownTimer -= Dt;
         }
-        else if (!j.Has<LockHp>(j.Self) && !StatusLook.IsHeld(j) && (sinking.DeepIntoTimer += Dt) >= SinkTime)
+        else if (!j.Has<LockHp>(j.Self) && !Battle.IsHeroHeld() && (sinking.DeepIntoTimer += Dt) >= SinkTime)
         {
             SelfAssembly.FallOrDie(j, j.Self);
             isFree = true;

@@ -44,18 +44,18 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
     const float ClimbSpeed = 40, GlowSize = 2, BeyondView = 10;
     static readonly ColliderShape2D chargedShape = ColliderShape2D.Box(new Vector2(0.5f, 1.5f), new Vector2(0, 0.75f));
 
-    bool isSteered;
+    bool stands;
 
     protected override bool Begin()
     {
-        isSteered = Services.Control.JoyStickValue != default;
+        stands = Battle.HeroStands();
         return base.Begin();
     }
 
     [Any<Red, Blue>]
     void Charge(Job j, ref HeartlessBowEquipment bow, ref EquipmentData weapon)
     {
-        if (isSteered)
+        if (!stands)
         {
             if (bow.IsCharging)
             {

@@ -131,6 +131,9 @@ public sealed class WeaponBuffTests
         test.Services.JoyStickValue = Vector2.UnitX;
         test.Tick();
         Assert.Equal((10, 3), (test.Get<EquipmentData>(weapon).Atk.Value, test.Get<Recoil>(weapon).RepulseForce));
+        test.World.Put(test.Services.GetPlayerEntity, new Imprison { Time = -1 });
+        test.Tick();
+        Assert.Equal(15, test.Get<EquipmentData>(weapon).Atk.Value); // however much he pulls at his bonds
     }
 
     [Fact]
