@@ -25,6 +25,9 @@ public sealed class NoneAttribute<T1, T2, T3, T4, T5>()
 public sealed class NoneAttribute<T1, T2, T3, T4, T5, T6>()
     : NoneAttribute(typeof(T1), typeof(T2), typeof(T3), typeof(T4), typeof(T5), typeof(T6));
 
+/// <summary>Takes back for one pass what its class says by <see cref="NoneAttribute"/>: also entities with these.</summary>
+public class EvenAttribute(params Type[] types) : FilterAttribute(types);
+
 /// <summary>Only entities with at least one of these.</summary>
 public class AnyAttribute(params Type[] types) : FilterAttribute(types);
 public sealed class AnyAttribute<T1, T2>() : AnyAttribute(typeof(T1), typeof(T2));

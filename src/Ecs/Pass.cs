@@ -39,7 +39,7 @@ sealed class Pass
             system.GetType().GetCustomAttributes<T>(inherit: true)).SelectMany(static filter => filter.Types)];
         Type[] parameters = [.. components.Select(static parameter => parameter.ParameterType.GetElementType()!)];
         Type[] asked = [.. parameters, .. Filter<AllAttribute>(), .. Filter<ChangedAttribute>()];
-        query = system.World.Query(asked, Filter<NoneAttribute>().Except(asked), Filter<AnyAttribute>());
+        query = system.World.Query(asked, Filter<NoneAttribute>().Except([.. asked, .. Filter<EvenAttribute>()]), Filter<AnyAttribute>());
         changed = [.. Filter<ChangedAttribute>().Select(static type => ComponentTypes.Of(type).Id)];
         written = [.. components.Where(static parameter => !parameter.IsIn)
             .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];

@@ -8,10 +8,13 @@ public sealed class WorldTests
     struct Burning { public int Frames; }
     struct Tired;
 
+    [None<Tired>]
     sealed class Move : WorldSystem
     {
-        [None<Tired>]
         void Go(ref Translation place, in Speed speed) => place.X += speed.Value;
+
+        [Even(typeof(Tired))]
+        void Age(ref Translation place, in Speed _) => place.Y++;
 
         [Changed<Translation>]
         static void Help(ref Translation place) => place.X = -1; // static: a helper, no pass
@@ -43,7 +46,7 @@ public sealed class WorldTests
         var move = new Move();
         move.Join(world);
         move.Tick();
-        Assert.Equal([4f, 0f, 0f], new[] { walker, tired, resting }.Select(entity => world.Get<Translation>(entity).X));
+        Assert.Equal([new(4, 1), new(0, 1), new(0, 0)], new[] { walker, tired, resting }.Select(entity => world.Get<Translation>(entity).XY));
     }
 
     sealed class Dance(params string[] order) : WorldSystem

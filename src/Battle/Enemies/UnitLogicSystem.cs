@@ -2,9 +2,10 @@ namespace Vornhald.Battle.Enemies;
 
 /// <summary>
 /// Runs one kind of behaviour. Skills of bosses ask for copies of it; who has it loses it when its time is up. The
-/// behaviour itself is the passes of the derived class. In a pause it all stands still, and so does a skill whose boss does.
+/// behaviour itself is the passes of the derived class. In a pause it all stands still. Whoever is frozen or stunned goes on where he was
+/// when it is over, and so do his skills.
 /// </summary>
-[None<SkillWaits>]
+[None<SkillWaits, Freeze, Dizziness>]
 [RunsIn(BattleFrame.Behaviours)]
 abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 {

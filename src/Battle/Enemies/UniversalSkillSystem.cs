@@ -27,7 +27,7 @@ sealed class UniversalSkillSystem : CombatSystem
     /// <summary>Lets the skills of a boss wait who can't move. He goes on where he was.</summary>
     void Rest(Job j, in Buf<SkillEntityData> skills)
     {
-        bool rests = j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self);
+        bool rests = j.IsResting(j.Self);
         foreach (ref readonly SkillEntityData skill in skills.Span)
         {
             if (rests == j.Has<SkillWaits>(skill.MainEntity))
@@ -43,11 +43,8 @@ sealed class UniversalSkillSystem : CombatSystem
     /// Stops the red ground of a skill that waits, unless its boss has fallen in the frost. What other creatures do is no skill: they wait
     /// themselves.
     /// </summary>
-    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red)
-    {
-        bool waits = j.Has<SkillWaits>(mark.Skill) || j.Has<Freeze>(mark.Skill) || j.Has<Dizziness>(mark.Skill);
-        red.PlaySpeed = waits && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
-    }
+    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) =>
+        red.PlaySpeed = j.IsResting(mark.Skill) && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
 
     [All<Buf<SkillEntityData>>, None<UseSkill, Freeze, Dizziness>]
     void Think(Job j, ref UniversalAi mind)

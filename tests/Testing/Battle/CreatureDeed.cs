@@ -134,5 +134,20 @@ sealed record CreatureDeed(EnemyConfig Kind, EnemyDataConfig Variant, string Wha
         return $"{this} doesn't come to it: {scene}";
     }
 
+    /// <summary>What it goes on with though it is frozen, stunned or caged.</summary>
+    /// <param name="isBegun">That comes upon it in the middle of what it does, and not before.</param>
+    public string? TryToRest<T>(HeadlessBattle battle, Vector2 hero, T status, bool isBegun) where T : struct, IBuffData
+    {
+        const float Begun = 6, Rest = 2;
+        using var scene = new Seen(battle, this, hero, hero + From);
+        battle.Play(0.1f);
+        for (float seconds = 0; isBegun && seconds < Begun && !Goal.IsSeen(scene); seconds += 0.1f)
+            battle.Play(0.1f);
+        if (status is Imprison && Skill != null) // no boss is ever caged
+            return null;
+        string? deed = scene.IsGone || scene.Has<Dead>() ? null : scene.Rests(status, Rest);
+        return deed == null ? null : $"{this}, {typeof(T).Name}{(isBegun ? " later" : "")}: {deed}";
+    }
+
     public override string ToString() => $"{Path.GetFileNameWithoutExtension(Database.FileOf(Kind))} {Variant.Name}: {What}";
 }

@@ -13,7 +13,7 @@ public enum EndOfHold
 /// <summary>A creature, one that stands beside it, and a hero who stands still: what happens to them.</summary>
 sealed class CreatureScene : IDisposable
 {
-    const float Beside = 5, Rooted = 0.5f, RedBefore = 0.2f;
+    const float Beside = 5, Rooted = 0.5f, RedBefore = 0.2f, Underway = 0.3f;
 
     /// <summary>A creature that only walks.</summary>
     readonly EnemyDataConfig common = Database.Get<EnemyDatabase>().Values.SelectMany(static kind => kind.EnemyDataConfigs)
@@ -21,6 +21,7 @@ sealed class CreatureScene : IDisposable
     readonly HeadlessBattle battle;
     readonly World world;
     readonly Entity creature, neighbour, skill;
+    readonly SkillEntityData? begun;
     readonly HashSet<Entity> called = [];
     Vector2 hero, last;
     float sinceRed = float.MaxValue;
@@ -44,7 +45,10 @@ sealed class CreatureScene : IDisposable
         if (world.TryGet(creature, out Buf<SkillEntityData> skills))
         {
             if (deed.Skill != null)
+            {
+                begun = skills[deed.SkillIndex];
                 skill = Begin(skills[deed.SkillIndex]);
+            }
             world.Put(creature, new Buf<SkillEntityData>()); // it has nothing else in mind
         }
         battle.Steer = Look;
@@ -128,6 +132,35 @@ sealed class CreatureScene : IDisposable
         for (float seconds = 0; seconds < Longest && IsHeroBound; seconds += 0.1f)
             battle.Play(0.1f);
         return !IsHeroBound;
+    }
+
+    /// <summary>What it goes on with while it is frozen or stunned, or where it goes in a cage. Null if nothing.</summary>
+    public string? Rests<T>(T status, float seconds) where T : struct, IBuffData
+    {
+        world.Put(creature, status);
+        if (begun is { } one)
+        {
+            var skills = new Buf<SkillEntityData>();
+            skills.Add(one);
+            world.Put(creature, skills); // which rest with him
+        }
+        battle.Play(Underway);
+        foreach (ComponentType effect in (ComponentType[])[ComponentTypes.Of(typeof(Imprison)), ComponentTypes.Of(typeof(SpeedChange))])
+            world.Remove(battle.Hero, effect);
+        (IsHeroHeld, IsHeroSlow, IsNeighbourHurt) = (false, false, false);
+        (int touches, int strikes, int others, float way, float drawn, bool wasAlone) = (Touches, Strikes, called.Count, Way, HeroDrawn, HasNoNeighbour);
+        battle.Play(seconds);
+        if (Way - way > Rooted)
+            return $"goes {Way - way:0.0} m";
+        if (status is Imprison)
+            return null;
+        return called.Count > others ? $"calls {called.Count - others}"
+            : HeroDrawn - drawn > Rooted ? $"draws him {HeroDrawn - drawn:0.0} m"
+            : IsHeroHeld ? "holds him" : IsHeroSlow ? "slows him down"
+            : Touches > touches && status is Freeze ? $"touches him {Touches - touches} times"
+            : others > 0 ? null // those go on
+            : Strikes > strikes ? $"strikes him {Strikes - strikes} times"
+            : IsNeighbourHurt || HasNoNeighbour && !wasAlone ? "hurts others" : null;
     }
 
     bool IsHeroBound => world.Has<SpeedChange>(battle.Hero) && !IsInMud

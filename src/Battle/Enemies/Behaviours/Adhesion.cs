@@ -25,7 +25,7 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
 {
     const float Larger = 1.5f, InFront = 0.001f;
 
-    [None<Adhesing, Freeze, Dizziness>]
+    [None<Adhesing, Imprison>]
     void Leap(Job j, ref Adhesion adhesion, in Translation place, ref ColliderShape2D outline)
     {
         if (Vector2.Distance(HeroPos, place.XY) >= adhesion.Radius)
@@ -41,7 +41,7 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
         j.Add<IgnoreZ>(j.Self);
     }
 
-    [All<Adhesing>]
+    [EvenAtRest, All<Adhesing>]
     void Cling(Job j, in Adhesion adhesion, ref Translation place, ref SpriteUv picture)
     {
         place.XY = HeroPos + adhesion.Offset;
@@ -51,7 +51,7 @@ sealed class AdhesionLogicSystem : UnitLogicSystem<Adhesion>
             picture.FlipX = heroPicture.FlipX;
     }
 
-    [All<Adhesing>, None<Freeze, Dizziness>]
+    [All<Adhesing>]
     void Drain(Job j, in Adhesion adhesion) =>
         j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = adhesion.AdhesionDamage, MulByDeltaTime = true });
 

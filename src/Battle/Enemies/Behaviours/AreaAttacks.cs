@@ -96,7 +96,7 @@ sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
     }
 }
 
-[None<Dead, Destroy, Freeze, Dizziness>]
+[None<Dead, Destroy>]
 sealed class AreaContinuousDamageLogicSystem : UnitLogicSystem<AreaContinuousDamage>
 {
     void Pulse(Job j, ref AreaContinuousDamage pulse, in LocalToWorld place)
@@ -117,7 +117,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
     const float CarriedOff = 2;
 
     /// <summary>Lets the hero go, however the creature ends: some are swallowed, and never die.</summary>
-    [Any<Dead, Destroy>]
+    [EvenAtRest, Any<Dead, Destroy>]
     void LetGo(Job j, in ContinuousImprison trap)
     {
         if (trap.IsImprison)
@@ -132,7 +132,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
             j.Remove<Imprison>(Hero);
     }
 
-    [None<Dead, Destroy, Freeze, Dizziness>]
+    [None<Dead, Destroy>]
     void Hold(Job j, ref ContinuousImprison trap, ref DefenseData defense, in LocalToWorld place)
     {
         if (!trap.IsImprison)

@@ -10,7 +10,7 @@ public struct BlackHole : IUnitLogic
     public float Duration { get; set; }
 }
 
-[None<Dead, Destroy, Freeze, Dizziness>]
+[None<Dead, Destroy>]
 sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
 {
     void Pull(Job j, in BlackHole hole, in LocalToWorld place, in NonUniformScale scale)

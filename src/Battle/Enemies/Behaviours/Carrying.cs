@@ -39,7 +39,7 @@ sealed class BeCarriedEnemyLogicSystem : UnitLogicSystem<BeCarriedEnemy>
         j.Add<IgnoreZ>(j.Self);
     }
 
-    [All<StopMove>]
+    [EvenAtRest, All<StopMove>]
     void Ride(Job j, in BeCarriedEnemy rider, ref Translation place, ref SpriteUv picture)
     {
         if (!j.TryGet(rider.ParentEntity, out LocalToWorld carrier))
@@ -59,6 +59,7 @@ sealed class BeCarriedEnemyLogicSystem : UnitLogicSystem<BeCarriedEnemy>
 
 sealed class GenerateCarryingChampagneLogicSystem : UnitLogicSystem<GenerateCarryingChampagne>
 {
+    [None<Dead, Destroy>]
     void Serve(Job j, ref GenerateCarryingChampagne waiter, in LocalToWorld place)
     {
         if ((waiter.Timer += Dt) <= waiter.Interval)

@@ -87,7 +87,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
     }
 
     /// <summary>Begins a rush when its time has come. Whoever is in a shell comes out of it first.</summary>
-    [None(typeof(Dead), typeof(Destroy), typeof(Dashing), typeof(Freeze), typeof(Dizziness), typeof(Imprison), typeof(Shell))]
+    [None<Dead, Destroy, Dashing, Imprison, Shell>]
     void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
     {
         if (dash.HasColdDown)
@@ -185,7 +185,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             place.XY = runner.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());
     }
 
-    [None<Dead, Destroy, Freeze, Dizziness, Imprison>]
+    [None<Dead, Destroy, Imprison>]
     void DashingLogic(Job j, ref Dash dash, ref Dashing dashing, ref Translation place, ref DirectionData direction)
     {
         switch (dashing.Stage)

@@ -19,7 +19,7 @@ public struct DropCoinWhenHurt : IUnitLogic
 
 sealed class DropCoinWhenHurtLogicSystem : UnitLogicSystem<DropCoinWhenHurt>
 {
-    [None<Dead, Destroy>]
+    [EvenAtRest, None<Dead, Destroy>]
     void Spill(Job j, ref DropCoinWhenHurt purse, in HPData hp, in LocalToWorld place)
     {
         if (purse.CurrentHp == 0)
@@ -33,6 +33,7 @@ sealed class DropCoinWhenHurtLogicSystem : UnitLogicSystem<DropCoinWhenHurt>
             j.Remove<DropCoinWhenHurt>(j.Self);
     }
 
+    [EvenAtRest]
     void Burst(Job j, in DropCoinWhenHurt purse, in Dead dead, in LocalToWorld place)
     {
         j.Remove<DropCoinWhenHurt>(j.Self);

@@ -41,7 +41,7 @@ public sealed class EnemyAttackShapeLogicVariable : UnitLogicVariable<EnemyAttac
 
 sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
 {
-    [None<Dead, Destroy, Freeze, Dizziness>]
+    [None<Dead, Destroy>]
     void Show(Job j, ref EnemyAttackShape attack)
     {
         if ((attack.EffectiveTimer -= Dt) > 0)
@@ -67,6 +67,8 @@ sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
     [None<Destroy>]
     void Hurt(Job j, in EnemyAttackShapeLogic shape, in Buf<CollisionEvent> contacts, ref Rotation rotation)
     {
+        if (j.IsResting(shape.Parent))
+            return;
         foreach (ref readonly var contact in contacts.Span)
             j.Append(contact.Other, new DamageEvent
             {

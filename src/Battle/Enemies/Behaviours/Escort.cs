@@ -85,6 +85,7 @@ sealed class StraightForwardAndQuitLogicSystem : UnitLogicSystem<StraightForward
 [None<Dead, Destroy>]
 sealed class GetHurtByEnemyCollisionLogicSystem : UnitLogicSystem<GetHurtByEnemyCollision>
 {
+    [EvenAtRest]
     void Wear(
         Job j, ref GetHurtByEnemyCollision cart, ref HPData hp, ref SpriteColor color, in LocalToWorld place, in Buf<CollisionEvent> contacts)
     {

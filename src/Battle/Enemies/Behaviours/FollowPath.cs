@@ -49,7 +49,7 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
         j.Put(j.Self, new FollowPathLogic { StartPos = from, CurrentStartPos = from });
     }
 
-    [None<Freeze, Dizziness>]
+    [None<Imprison>]
     void Walk(Job j, in FollowPath path, ref FollowPathLogic way, ref Translation place)
     {
         if (way.PathIndex >= path.Path.Count)

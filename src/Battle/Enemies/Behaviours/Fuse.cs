@@ -46,7 +46,6 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be met: to win, for the chest he carries, or
     /// for a story.
     /// </summary>
-    [None<Freeze, Dizziness>]
     void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
     {
         foreach (ref readonly var unit in Units.Near(place.Position, fuse.Radius * picture.Scale))
@@ -60,6 +59,7 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     }
 
     /// <summary>Makes it larger: its area follows its hit points.</summary>
+    [EvenAtRest]
     void Grow(ref Fuse fuse, ref HPData hp, ref SpriteTransform picture)
     {
         float least = fuse.DefaultMaxHpValue * bonus;

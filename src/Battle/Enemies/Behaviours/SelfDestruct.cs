@@ -45,7 +45,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
 {
     const float SlowestFlash = 1.2f, FastestFlash = 0.4f;
 
-    [None<SelfDestructTriggerSession, Dead, Dizziness>]
+    [None<SelfDestructTriggerSession, Dead>]
     void Notice(Job j, ref SelfDestruct bomb, in LocalToWorld place)
     {
         if (bomb.SafeCountDown > 0)
@@ -55,7 +55,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
             Trigger(j, bomb);
     }
 
-    [All<Dead>, None<SelfDestructTriggerSession>]
+    [EvenAtRest, All<Dead>, None<SelfDestructTriggerSession>]
     void Fall(Job j, in SelfDestruct bomb)
     {
         if (bomb.TriggerWhenDead && bomb.SafeCountDown <= 0)
@@ -75,7 +75,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
     }
 
     /// <summary>Takes the bomb from whoever dies before it goes off, also while he is frozen: his body would wait for it for ever.</summary>
-    [All<Dead, SelfDestructTriggerSession>]
+    [EvenAtRest, All<Dead, SelfDestructTriggerSession>]
     void CallOff(Job j, in SelfDestruct bomb)
     {
         if (bomb.TriggerWhenDead)
@@ -84,7 +84,6 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
         j.Remove<SelfDestructTriggerSession>(j.Self);
     }
 
-    [None<Freeze, Dizziness>]
     void Count(
         Job j, ref SelfDestruct bomb, ref SelfDestructTriggerSession countdown, ref SpriteColor color, in LocalToWorld place)
     {

@@ -36,7 +36,7 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
     const float LastMoment = 0.1f;
     const int FirstSpecialAnimation = 3;
 
-    [All<Enemy>, None<Dead, Destroy, RemoveShell>]
+    [EvenAtRest, All<Enemy>, None<Dead, Destroy, RemoveShell>]
     void Hold(
         Job j, ref Shell shell, ref HPData hp, ref Buf<DamageEvent> hits, ref Buf<ForceEvent> forces,
         in DefenseData defense, ref SpriteColor color, in Translation place)
@@ -67,7 +67,7 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
             j.Add<Dead>(j.Self);
     }
 
-    [All<Enemy, SpeedData>, None<Dead, Destroy>]
+    [EvenAtRest, All<Enemy, SpeedData>, None<Dead, Destroy>]
     void Leave(Job j, in Shell shell, ref RemoveShell leaving)
     {
         if (shell.DeadWhenLeaveShell)

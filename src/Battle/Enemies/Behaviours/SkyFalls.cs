@@ -84,7 +84,6 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         return base.Begin();
     }
 
-    [None<Freeze, Dizziness>]
     void Cast(Job j, ref SkyFalls sky, ref Buf<SkyFallPoint> points, in SkyFallsSource source, in LocalToWorld place)
     {
         if (points.Count > 0)
@@ -165,6 +164,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         });
     }
 
+    [EvenAtRest]
     void Fly(Job j, ref Translation place, ref Fall fall, ref DirectionData direction)
     {
         if (!fall.UseSettingSpeed)

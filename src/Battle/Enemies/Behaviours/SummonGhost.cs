@@ -79,7 +79,8 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
 
     void Fly(Job j, ref SummonGhostBullet ghost, ref Translation place)
     {
-        if ((ghost.FireTimer -= Dt) >= 0)
+        bool isUnsent = ghost.FireTimer >= 0 && j.IsResting(ghost.SkillEntity);
+        if (isUnsent || (ghost.FireTimer -= Dt) >= 0)
         {
             if (j.TryGet(ghost.SkillEntity, out LocalToWorld boss))
                 place.XY = boss.Position;

@@ -23,7 +23,6 @@ public sealed class SwitchSpeedInRangeLogicVariable : UnitLogicVariable<SwitchSp
     }
 }
 
-[None<Dizziness>]
 sealed class SwitchSpeedInRangeLogicSystem : UnitLogicSystem<SwitchSpeedInRange>
 {
     [None<Dead, Destroy, SwitchingSpeedInRangeState>]

@@ -22,7 +22,7 @@ public class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
 }
 
 /// <summary>Wants a skill after each pause. Who has lost half of the hit points pauses half as long, and may want two.</summary>
-[None<Dead, Destroy>]
+[None<Dead, Destroy, Freeze, Dizziness>]
 [RunsIn(BattleFrame.Behaviours)]
 abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
 {
@@ -35,7 +35,7 @@ abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
     /// <summary>The behaviour that a hurt boss asks for, once.</summary>
     protected virtual ComponentType? LastResort(ref T mind) => null;
 
-    [All<Buf<SkillEntityData>>, None<Freeze, Dizziness>]
+    [All<Buf<SkillEntityData>>]
     void Think(Job j, ref T mind, in HPData hp, in LocalToWorld place)
     {
         if (!IsRestless && j.Has<UseSkill>(j.Self) || (mind.Timer -= Dt) > 0)

@@ -46,7 +46,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
         return ComponentTypes.Of(typeof(Dash));
     }
 
-    [None<StopMove, Freeze, Dizziness>]
+    [None<StopMove>]
     void Climb(ref Translation place, in DespairShadow shadow, in SpeedData speed)
     {
         var way = HeroPos - place.XY;
@@ -56,7 +56,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
     }
 
     /// <summary>Keeps it near, however fast the hero is. While a skill runs it stays, as red lies where that began.</summary>
-    [All<DespairShadow>, None<UseSkill>]
+    [EvenAtRest, All<DespairShadow>, None<UseSkill>]
     void KeepUp(ref Translation place) =>
         place.XY = new(Math.Clamp(place.X, HeroPos.X - Aside, HeroPos.X + Aside), Math.Max(place.Y, HeroPos.Y - Behind));
 
@@ -71,10 +71,11 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
     }
 
     /// <summary>Strikes ahead of itself. Of its skills only the leap leaves it time for this.</summary>
+    [EvenAtRest]
     void StrikeAhead(Job j, ref DespairShadow shadow, in LocalToWorld place)
     {
         bool leaps = j.Has<Dash>(j.Self); // the red of its way is enough then
-        if (j.Has<UseSkill>(j.Self) && !leaps || j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self))
+        if (j.Has<UseSkill>(j.Self) && !leaps || j.IsResting(j.Self))
         {
             shadow.HasForwardMark = false;
             return;
@@ -99,6 +100,8 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
         }
     }
 
+    /// <summary>The dark is there whatever the shadow does.</summary>
+    [EvenAtRest]
     void Darken(Job j, in DespairShadow shadow, in LocalToWorld place)
     {
         float behind = place.Position.Y - HeroPos.Y;

@@ -19,7 +19,7 @@ sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
 {
     const float AlmostThere = 0.999f;
 
-    [None<StopMove, Spin, Dashing, Freeze, Dizziness>]
+    [None<StopMove, Spin, Dashing>]
     void Turn(ref DirectionData direction, in Leviathan mind, in LocalToWorld place)
     {
         var toHero = (HeroPos - place.Position).Direction();
@@ -32,7 +32,7 @@ sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
         direction.Value = direction.Value.Rotate(Math.Clamp(angle, -most, most)).Direction();
     }
 
-    [None<Freeze, Dizziness, Imprison>]
+    [None<Imprison>]
     void Swing(ref Translation place, ref DirectionData direction, in Leviathan mind, in Spin spin)
     {
         var pivot = place.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());

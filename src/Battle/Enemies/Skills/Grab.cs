@@ -81,7 +81,7 @@ sealed class GrabLogicSystem : SkillStages<Grab, Grabing>
             Hold(j, now.Timer + grab.PullTime + Rests);
     }
 
-    [All<DespairShadow>]
+    [EvenAtRest, All<DespairShadow>]
     void Escape(Job j, in Translation boss)
     {
         if (HeroPos.Y > boss.Y && j.Has<GrabIn>(Hero))

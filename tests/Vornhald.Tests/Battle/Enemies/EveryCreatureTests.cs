@@ -7,6 +7,7 @@ namespace Tests.Battle.Enemies;
 /// Whoever is in the content can do what his file says: each creature, with each thing that it can do, in a real night far
 /// from the middle of the map. `places` of bench tries the same all over each map.
 /// </summary>
+[TakesLong]
 public sealed class EveryCreatureTests : IDisposable
 {
     readonly TestApp app = new();
@@ -36,6 +37,31 @@ public sealed class EveryCreatureTests : IDisposable
         Assert.True(faults.Length == 0, string.Join('\n', faults));
         Assert.True(deeds.Length > 100);
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void Whoever_is_frozen_or_stunned_does_nothing_until_it_is_over()
+    {
+        Content.Load<HeroDatabase>();
+        Account.CreateNew(new Version(1, 0, 0));
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map is { Scene: "quay", IsBeginnerMap: false }));
+        battle.Enter(MapMode.Nightmare);
+        CreatureDeed[] deeds = [.. CreatureDeed.All(MapMode.Nightmare)
+            .Where(static deed => deed.Variant.AIVariable is not BossMindVariable<DespairShadow>)]; // its dark hurts whatever it does
+        CreatureDeed.Prepare(battle);
+        Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
+        string[] faults = [..
+            from deed in deeds
+            from fault in (string?[])
+            [
+                deed.TryToRest(battle, hero, new Freeze { Time = 99 }, isBegun: true),
+                deed.TryToRest(battle, hero, new Dizziness { Time = 99 }, isBegun: false),
+                deed.TryToRest(battle, hero, new Imprison { Time = 99 }, isBegun: true),
+            ]
+            where fault != null
+            select fault];
+        battle.Leave();
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
     /// <summary>Nobody is hurt on a run, but held up.</summary>
