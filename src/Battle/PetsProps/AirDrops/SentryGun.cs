@@ -39,9 +39,7 @@ sealed class SentryGunSystem : CombatSystem
 {
     const float Rests = 2, Muzzle = 1.5f, SparesFor = 3, FullTurn = 360;
 
-    /// <summary>It fires tick by tick, and so also in those that take no time.</summary>
-    protected override bool Begin() => base.Begin() && !Clock.IsPaused;
-
+    /// <summary>Throws by the time that has passed: in a frenzy and on fast maps that is more than a tick.</summary>
     [None<Destroy>]
     void Fire(Job j, ref SentryGun gun, in LocalToWorld place)
     {
@@ -50,24 +48,30 @@ sealed class SentryGunSystem : CombatSystem
             Explode(j, gun, place.Position);
             return;
         }
-        if ((gun.FireTimer -= Dt) > 0)
-            return;
+        for (gun.FireTimer -= Dt; gun.FireTimer <= 0; gun.FireTimer += BattleClock.Tick)
+        {
+            Throw(j, ref gun, place.Position);
+            if (gun.Dir > FullTurn)
+                (gun.Dir, gun.FireTimer) = (0, gun.FireTimer + Rests);
+        }
+    }
+
+    void Throw(Job j, ref SentryGun gun, Vector2 place)
+    {
         gun.Dir += gun.Perdir;
         for (int i = 0; i < gun.PerFrameBulletCount; i++)
         {
-            float share = (float)i / gun.PerFrameBulletCount;
+            float share = (float)i / gun.PerFrameBulletCount, flown = BattleClock.Tick * (1 - share) - gun.FireTimer;
             for (int barrel = 0; barrel < gun.GunNum; barrel++)
-                Shoot(j, gun, place.Position, (gun.Dir + gun.Perdir * share + FullTurn / gun.GunNum * barrel) * Constant.Degree, 1 - share);
+                Shoot(j, gun, place, (gun.Dir + gun.Perdir * share + FullTurn / gun.GunNum * barrel) * Constant.Degree, flown);
         }
-        if (gun.Dir > FullTurn)
-            (gun.Dir, gun.FireTimer) = (0, Rests);
     }
 
-    /// <summary>The shots of one volley have flown differently far.</summary>
+    /// <param name="flown">Seconds since it was thrown: those of one tick have flown differently far.</param>
     void Shoot(Job j, SentryGun gun, Vector2 place, float angle, float flown)
     {
         var way = EcsMath.ToVector(angle);
-        var from = place + way * (gun.BulletSpeed * Dt * flown) + new Vector2(0, Muzzle);
+        var from = place + way * (gun.BulletSpeed * flown) + new Vector2(0, Muzzle);
         var pebble = Particles.Create(j, new(SpriteSheetParticleValue.SentryGunBullet) { Position = new(from, 0), LifeTime = gun.BulletTime });
         TriggerBody.Arm(j, pebble, ColliderShape2D.Box(Vector2.One), from, size: 1);
         j.Set(pebble, new Rotation(angle));

@@ -140,21 +140,24 @@ public sealed class PlacedPropTests : IDisposable
         Assert.Equal((true, false), (test.World.Exists(other), test.World.Exists(fish))); // of fright: nobody has dealt any damage
     }
 
-    [Fact]
-    public void The_doorman_throws_at_all_and_goes_off_in_the_end()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.5f)] // in a frenzy
+    public void The_doorman_throws_at_all_and_goes_off_in_the_end(float pace)
     {
         var gun = Prop<SentryGunPropConfig>();
+        test.Battle.Clock.DefaultTimeSpeed = pace;
         gun.Invoke(test.Battle, new(20, 0));
-        Pass(0.5f);
+        Pass(0.8f / pace);
         int thrown = test.World.Query<SentryGunBullet>().Count;
         test.Battle.Clock.TimeScale = 0;
         Pass(1);
         Assert.Equal(thrown, test.World.Query<SentryGunBullet>().Count);
         test.Battle.Clock.TimeScale = 1;
-        Pass(1);
-        Assert.InRange(test.World.Query<SentryGunBullet>().Count, 20, 100);
+        Pass(0.4f / pace);
+        Assert.Equal(62, test.World.Query<SentryGunBullet>().Count); // one round, before he rests
         Entity near = Enemy(22, 0, new Buf<DamageEvent>());
-        Pass(gun.DurationTime - 1.4f);
+        Pass((gun.DurationTime - 1.1f) / pace);
         Assert.Equal(0, test.World.Query<SentryGun>().Count);
         Assert.Contains(test.Get<Buf<DamageEvent>>(near).Span.ToArray(), hit => hit.Damage == gun.SentryGun.DestoryDamage);
     }
