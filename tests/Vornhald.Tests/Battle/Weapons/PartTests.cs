@@ -96,7 +96,7 @@ public sealed class PartTests
             fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Attacker = attacker, Damage = 1 });
             return fight.Made(0.3f);
         },
-        ["Trimmer.Rev"] = static fight => fight.HardestBlow(20),
+        ["Trimmer.Rev"] = static fight => fight.HardestBlow(6),
         ["Trimmer.Door"] = static fight =>
         {
             Entity comes = fight.Place(new Vector2(2.5f, 0));
@@ -606,6 +606,23 @@ public sealed class PartTests
             return fight.HardestBlow(12);
         }
         Assert.Equal(share, Hardest(before, part) / Hardest(before), 0.15f * (share - 1));
+    }
+
+    /// <summary>In a crowd somebody is cut in every tick.</summary>
+    [Theory]
+    [InlineData(WeaponEvoType.Basic, 0)]
+    [InlineData(WeaponEvoType.Basic, 60)]
+    [InlineData(WeaponEvoType.Blue, 60)]
+    public void A_saw_warms_up_as_much_on_one_as_on_many(WeaponEvoType color, int creatures)
+    {
+        float Hardest(params string[] parts)
+        {
+            using WeaponFight fight = new(creatures);
+            fight.Place(new Vector2(3, 0));
+            fight.Hold(WeaponFight.Find("Trimmer"), color, parts);
+            return fight.HardestBlow(12);
+        }
+        Assert.InRange(Hardest("Rev") / Hardest(), 1.35f, 1.5f);
     }
 
     /// <summary>The place that it came from is where its cat stands.</summary>
