@@ -18,8 +18,8 @@ public struct EmotionalConnectionUpdate { public float Size; public float Durati
 
 sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
 {
-    /// <summary>However long it lasts, shots keep some life.</summary>
-    const float MostLoss = 0.5f;
+    /// <summary>However long it lasts, shots that fly still get where they do something.</summary>
+    const float MostLoss = 0.2f;
 
     [None<EmotionalConnectionUpdate>]
     void Start(Job j, ref EmotionalConnection buff, ref EquipmentData weapon)

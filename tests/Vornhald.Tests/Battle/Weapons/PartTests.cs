@@ -625,6 +625,16 @@ public sealed class PartTests
         Assert.InRange(Hardest("Rev") / Hardest(), 1.35f, 1.5f);
     }
 
+    [Fact]
+    public void A_blue_tongue_that_takes_it_personally_still_rings()
+    {
+        using WeaponFight fight = new();
+        fight.Hold(WeaponFight.Find("Tongue"), WeaponEvoType.Blue, "Personal");
+        fight.Test.Tick();
+        fight.Hurt();
+        Assert.True(fight.Sees<RipplingCircle>(3));
+    }
+
     /// <summary>The place that it came from is where its cat stands.</summary>
     [Fact]
     public void A_rocket_that_went_up_comes_down_on_somebody()
