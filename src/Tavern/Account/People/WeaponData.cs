@@ -92,6 +92,8 @@ public sealed class WeaponItemData
             if (part.LockStateConfig is NoNeedUnlockConfig && Find(part.Guid) == null)
                 m_PartItemList.Add(new PartItemData(part.Guid, PartState.Enable));
         }
+        if (Config != null && !CanFill([.. PartsOn])) // they were switched off when that was still possible
+            m_PartItemList.ForEach(part => GainPart(part.Guid));
     }
 
     WeaponConfig? Config => Content.Weapons.Find(m_Guid);

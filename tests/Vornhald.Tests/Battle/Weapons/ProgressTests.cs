@@ -147,8 +147,10 @@ public sealed class ProgressTests : IDisposable
     }
 
     /// <summary>Many parts stand on a weapon only once, some keep others off, and some wait for a pair.</summary>
-    [Fact]
-    public void Whatever_he_has_switched_off_a_weapon_gets_full()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whatever_he_has_switched_off_a_weapon_gets_full(bool wasAllowedAll)
     {
         Account account = Account.CreateNew(new Version(1, 0, 0));
         foreach (WeaponConfig config in Database.Get<WeaponDatabase>().Values)
@@ -158,6 +160,12 @@ public sealed class ProgressTests : IDisposable
             config.OverseasPartConfigs.ForEach(part => own.GainPart(part.Guid));
             foreach (PartConfig part in config.OverseasPartConfigs.OrderBy(static part => part.IsResonator ? 2 : part.IsSingle ? 1 : 0))
                 own.SetPartState(part.Guid, PartState.Disable);
+            if (wasAllowedAll)
+            {
+                foreach (PartItemData part in own.PartItemList)
+                    part.PartState = PartState.Disable;
+                account.AddFromContent();
+            }
             test.Battle.Loadout.Weapons = account.Pack(default, Database.Get<MapDatabase>().Values[0]).Weapons;
             WeaponDetail weapon = progress.GetWeapon(config);
             while (progress.GetCanAddWeaponPartWeaponList().Contains(weapon))
