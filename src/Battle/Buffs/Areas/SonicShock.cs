@@ -9,6 +9,11 @@ public struct SonicShock : IBuffData
     public float RipplingDamageColdDown;
     /// <summary>Whether it begins at the enemy, and not between the two.</summary>
     public bool CreateEnemyPos;
+    /// <summary>Seconds at least from one ring to the next. What bites hundreds at once would else send as many through each other.</summary>
+    public float Pause;
+
+    // This changes while it lasts.
+    public float Timer;
 
     [Replace] public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -17,9 +22,11 @@ public struct SonicShock : IBuffData
 sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
 {
     [None<Destroy>]
-    void Send(Job j, in SonicShock shock, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts,
+    void Send(Job j, ref SonicShock shock, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts,
         in ColliderShape2D shape, in NonUniformScale scale, in LocalToWorld place)
     {
+        if ((shock.Timer -= Dt) > 0)
+            return;
         float size = data.BulletSize.Value * shock.BulletScaleRatio;
         // A shot that pulls creatures in doesn't push their neighbours away.
         float push = j.Has<RepulseReverse>(j.Self) ? 0 : data.RepulseForce.Value * shock.BulletRepulseRatio;
@@ -36,6 +43,11 @@ sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
                 Damage = data.Atk.Value * shock.BulletDamageRatio, Repulse = push,
                 Radius = size, RipplingDamageColdDown = shock.RipplingDamageColdDown, EquipmentEntity = bullet.EquipmentEntity,
             });
+            if (shock.Pause > 0)
+            {
+                shock.Timer = shock.Pause;
+                return;
+            }
         }
     }
 }

@@ -721,6 +721,17 @@ public sealed class PartTests
         Assert.All(splashes.ToList(), splash => Assert.Equal(0, fight.Test.Get<RipplingCircle>(splash).Repulse));
     }
 
+    /// <summary>A fish that is as large as the view bites hundreds at once. Each bite made a ring, and each ring struck them all.</summary>
+    [Fact]
+    public void A_fish_that_bites_everybody_makes_few_waves()
+    {
+        using WeaponFight fight = new(creatures: 200);
+        fight.Hold(WeaponFight.Find("Bell"), WeaponEvoType.Purple, ["Splash", .. Enumerable.Repeat("Fat", 6)]);
+        Query waves = fight.Test.World.Query<RipplingCircle>(), fish = fight.Test.World.Query<BellLogic>();
+        Assert.True(fight.Sees(8, () => waves.Count > 0));
+        Assert.False(fight.Sees(5, () => waves.Count > fish.Count));
+    }
+
     [Fact]
     public void Live_ground_that_a_beam_has_crossed_stays_larger_and_stronger()
     {
