@@ -7,6 +7,8 @@ sealed partial class BellSystem
 {
     const float TurnSpeed = 21, TurnEnd = MathF.PI * 1.5f, OutOfView = 0.8f, NearColumn = 1, BubbleTime = 0.3f;
     const float LeaveSpeed = MathF.PI / 3, LeaveTurn = MathF.PI / 6, ClosingShare = 0.95f;
+    /// <summary>One of so many blue fish leaves the hero for a boss.</summary>
+    const int BlueHunters = 3;
     static readonly ColliderShape2D smallFish = ColliderShape2D.Box(new Vector2(1.5f, 2));
 
     SoundInstance? underWater;
@@ -40,7 +42,7 @@ sealed partial class BellSystem
             Vector2 way = bell.Bot ? Vector2.UnitY : -Vector2.UnitY;
             if (leads)
             {
-                Swim(j, weapon, shot, AtEdge(bell.Column, bell.Bot), way, new BellLogic { State = 1 });
+                Swim(j, weapon, shot, AtEdge(bell.Column, bell.Bot), way, new BellLogic { State = 1, Hunts = true });
                 continue;
             }
             float offset = rng.NextFloat(-mixed.A, mixed.A);
@@ -50,7 +52,7 @@ sealed partial class BellSystem
             small.ColliderShape2D = smallFish;
             Swim(j, small, shot, AtEdge(bell.Column + offset, bell.Bot), way, new BellLogic
             {
-                Left = offset < 0 == bell.Bot, Time = rng.NextFloat(mixed.B * shot.MaxCount),
+                Left = offset < 0 == bell.Bot, Time = rng.NextFloat(mixed.B * shot.MaxCount), Hunts = true,
             });
         }
     }
@@ -95,7 +97,7 @@ sealed partial class BellSystem
         float turn = Math.Min(TurnSpeed * Dt, TurnEnd - fish.Angle);
         direction.Value = direction.Value.Rotate(fish.Left ? turn : -turn);
         if ((fish.Angle += turn) >= TurnEnd)
-            fish.State = 2;
+            (fish.State, fish.Hunts) = (2, true);
     }
 
     /// <summary>A single one, however many the bell could call.</summary>
@@ -125,7 +127,7 @@ sealed partial class BellSystem
             Vector2 way = Services.Control.JoyStickValue.Direction();
             if (way == default)
                 way = EcsMath.ToVector(rng.NextFloat(MathF.Tau));
-            Swim(j, weapon, shot, HeroPlace - way * weapon.BulletRange.Value, way, new BellLogic());
+            Swim(j, weapon, shot, HeroPlace - way * weapon.BulletRange.Value, way, new BellLogic { Hunts = shot.CurrentCount % BlueHunters == 0 });
         }
     }
 }

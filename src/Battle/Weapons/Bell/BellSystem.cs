@@ -23,6 +23,8 @@ public struct BellLogic : IEquipmentLogic
     public float Column;
     /// <summary>Whether it goes round to the left, for one who looks along its way.</summary>
     public bool Left;
+    /// <summary>Whether it turns to a boss. Those of a green bell whirl before that, and most of a blue one's carry the hero.</summary>
+    public bool Hunts;
 }
 
 /// <summary>
@@ -38,10 +40,10 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
     protected override string[] PassOrder =>
     [
         nameof(SpawnMixed), nameof(Leave), nameof(SpawnGreen), nameof(Whirl), nameof(SpawnPurple), nameof(Surround),
-        nameof(SpawnBlue), nameof(Spawn), nameof(Strike),
+        nameof(SpawnBlue), nameof(Spawn), nameof(Strike), nameof(Hunt),
     ];
 
-    const float RiseShare = 0.25f, DiveShare = 0.75f, StrikeTime = 0.1f;
+    const float RiseShare = 0.25f, DiveShare = 0.75f, StrikeTime = 0.1f, HuntTurn = 5;
 
     /// <summary>Sends fish in turn from above and below, evenly across the view. Red ones can't be touched before they strike.</summary>
     [All<BellEquipment>, Any<BasicEquipment, Gold, Red>]
@@ -56,7 +58,7 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
             if (isRed)
                 SpawnRed(j, weapon, shot, x, isBelow);
             else
-                Swim(j, weapon, shot, AtEdge(x, isBelow), isBelow ? Vector2.UnitY : -Vector2.UnitY, new BellLogic());
+                Swim(j, weapon, shot, AtEdge(x, isBelow), isBelow ? Vector2.UnitY : -Vector2.UnitY, new BellLogic { Hunts = true });
         }
     }
 
@@ -100,5 +102,27 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
         {
             Position = new Vector3(place.Position, 0), Scale = new Vector3(data.BulletSize.Value),
         });
+    }
+
+    /// <summary>
+    /// Brings fish to a boss within reach, and back to him as long as they last. They come from the edges of the view, wherever he is, and each
+    /// bite would push him out of the way of the next: alone he would hardly be hurt.
+    /// </summary>
+    void Hunt(in BellLogic fish, ref DirectionData direction, ref EquipmentData data, in LocalToWorld place)
+    {
+        if (!fish.Hunts)
+            return;
+        Vector2 to = default;
+        float least = WeaponSystemUtility.Sight;
+        foreach (Vector2 boss in Units.Foremost)
+        {
+            if (Vector2.Distance(boss, place.Position) is var away && away < least)
+                (to, least) = (boss - place.Position, away);
+        }
+        if (to == default)
+            return;
+        float turn = HuntTurn * Dt;
+        direction.Value = direction.Value.Rotate(Math.Clamp(EcsMath.SignedAngle(direction.Value, to), -turn, turn));
+        data.RepulseForce = 0;
     }
 }

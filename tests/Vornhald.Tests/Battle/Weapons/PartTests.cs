@@ -721,6 +721,21 @@ public sealed class PartTests
         Assert.All(splashes.ToList(), splash => Assert.Equal(0, fight.Test.Get<RipplingCircle>(splash).Repulse));
     }
 
+    /// <summary>They came from the edges of the view, wherever he was, and pushed him out of each other's way.</summary>
+    [Theory]
+    [InlineData(WeaponEvoType.Mixed)]
+    [InlineData(WeaponEvoType.Gold)]
+    [InlineData(WeaponEvoType.Blue)]
+    [InlineData(WeaponEvoType.Green)]
+    public void Fish_find_a_boss_who_is_alone(WeaponEvoType color)
+    {
+        using WeaponFight fight = new(creatures: 0);
+        fight.Test.World.Add<Boss>(fight.Place(new Vector2(6, 2)));
+        WeaponDetail held = fight.Hold(WeaponFight.Find("Bell"), color);
+        fight.Test.Tick(times: 1200);
+        Assert.InRange(fight.Damage / fight.Test.Get<EquipmentData>(held.WeaponEntity).Atk.Value, 50, 1000);
+    }
+
     /// <summary>A fish that is as large as the view bites hundreds at once. Each bite made a ring, and each ring struck them all.</summary>
     [Fact]
     public void A_fish_that_bites_everybody_makes_few_waves()
