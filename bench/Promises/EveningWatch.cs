@@ -59,7 +59,7 @@ sealed class EveningWatch(HeadlessBattle battle)
         world.Get<DefenseData>(battle.Hero).DamageReduction += 2;
         world.Get<Player>(battle.Hero).Lucky.BasicValue += 20;
         world.Get<HPData>(battle.Hero).HpRecovery += 1;
-        var wounds = new AccumulateWoundVariable
+        var wounds = new BuffVariable<AccumulateWound>
         {
             Value = new()
             {

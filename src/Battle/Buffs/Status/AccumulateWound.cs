@@ -32,12 +32,6 @@ public struct AccumulateWound : IBuffData
     public readonly int WoundCount => (int)(CurrentCounter / ReduceValue);
 }
 
-public sealed class AccumulateWoundVariable : BuffVariable<AccumulateWound>
-{
-    protected override AccumulateWound Add(AccumulateWound present, AccumulateWound added) =>
-        base.Add(present, added) with { ReduceTimer = present.ExceedValue };
-}
-
 /// <summary>A shot has wounded this enemy.</summary>
 public record struct WoundingBullet(Entity Value);
 
@@ -61,7 +55,7 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (!j.Has<Enemy>(contact.Other) || j.Has<Destroy>(contact.Other)
-                || !j.Give(contact.Other, wound with { CurrentCounter = wound.Value, ReduceTimer = 0, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue }))
+                || !j.Give(contact.Other, wound with { CurrentCounter = wound.Value, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue }))
                 continue;
             j.Add<Buf<WoundingBullet>>(contact.Other);
             j.Append(contact.Other, new WoundingBullet(j.Self));
