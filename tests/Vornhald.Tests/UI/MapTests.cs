@@ -209,6 +209,8 @@ public class MapTests
         Assert.NotEqual(title, game.Text("TipTitle"));
         title = game.Text("TipTitle");
         Assert.Equal(string.Join("\n", raised.Select(rule => rule.GetLevelDesc(rules.GetLevel(rule.Guid)).Of(game.Game.Texts))), game.Text("TipContent"));
+        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!; // whenever the game ends now
+        Assert.Empty(saved.GlobalEnhancementData.TakeRaised());
         game.Photograph("loading-raised");
         form.OnOpen();
         Assert.NotEqual(title, game.Text("TipTitle"));

@@ -37,6 +37,8 @@ public sealed class LoadingMapUIForm : LoadingUIForm, ITakes<(MapConfig, HeroCon
         List<LocalizedString> learned = Account.Instance.HeroData.GetHeroItemData(hero.Guid)?.TakeLearned() ?? [];
         LocalizedString[] raised = isFirst ? [] : [.. learned.Concat(HeroFactory.HasHouseRules(map, GameHost.Current.Stage.Director.MapMode)
             ? Account.Instance.GlobalEnhancementData.TakeRaised() : []).Take(MostRaised)];
+        if (raised.Length > 0)
+            GameHost.Current.SaveAccount(); // or he would read it again if this night is interrupted
         m_TipTitleRichText.Text = raised.Length > 0 ? Ls("New from tonight|今晚起生效|今晚起生效") : Text(tip.Title);
         m_TipContentRichText.Text = raised.Length > 0 ? string.Join("\n", raised.Select(static gain => Text(gain).TrimEnd('.', '。')))
             : Text(tip.Content);
