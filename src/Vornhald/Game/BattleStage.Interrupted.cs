@@ -3,14 +3,19 @@ namespace Vornhald.Game;
 // A battle that never came to its end, because the game ended first.
 public sealed partial class BattleStage
 {
+    /// <summary>Whether the file of the last night was damaged, and the one before it, too.</summary>
+    public bool HasLostNight { get; private set; }
+
     /// <summary>Null when the last battle came to its end and has been counted.</summary>
     public BattleSnapshot? FindInterrupted()
     {
         LoadResult<BattleSnapshot> saved = game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName);
+        HasLostNight = false;
         if (saved.State != LoadState.Loaded)
         {
             bool isGone = saved.State == LoadState.Missing;
             saved = game.Save.LoadBackup<BattleSnapshot>(BattleSnapshot.FileName);
+            HasLostNight = !isGone && saved.Value == null;
             if (!isGone || saved.Value != null)
                 Save(saved.Value ?? new BattleSnapshot()); // the other is kept under another name, and isn't asked for again
         }

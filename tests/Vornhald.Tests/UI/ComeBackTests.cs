@@ -226,6 +226,22 @@ public sealed class ComeBackTests : IDisposable
         Assert.NotNull(game.Game.Stage.FindInterrupted());
     }
 
+    [Fact]
+    public void Whoever_cannot_go_on_as_all_files_of_his_night_are_damaged_is_told_so_once()
+    {
+        for (int i = 0; i < 2; i++)
+            game.Game.Save.BinarySave(BattleSnapshot.FileName, Night());
+        foreach (string file in Directory.GetFiles(game.Game.Save.DirPath, BattleSnapshot.FileName + "*"))
+            File.WriteAllText(file, "half a nig");
+        game.Game.Start();
+        game.Press("Agreement");
+        game.Press("StartGame");
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Contains("last night", game.Text("Background/Content"));
+        Assert.Null(game.Game.Stage.FindInterrupted());
+        Assert.False(game.Game.Stage.HasLostNight);
+    }
+
     [Theory]
     [InlineData(null, true)]
     [InlineData("", true)]

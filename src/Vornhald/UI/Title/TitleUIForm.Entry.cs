@@ -46,6 +46,8 @@ public sealed partial class TitleUIForm
         if (!await FirstNightRoad.Enter())
             await Game.LoadHall();
         await Transition.Hide();
+        if (Game.Stage.HasLostNight)
+            await Dialogs.Tell(Ls("Tip"), Ls("Save.NightDamaged"));
     }
 
     /// <summary>What the update of his save has brought him. Ends when he has seen it.</summary>
