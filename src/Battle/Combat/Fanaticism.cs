@@ -4,8 +4,8 @@ namespace Vornhald.Battle.Combat;
 public struct FanaticismData
 {
     /// <summary>0 to 1.</summary>
-    public float Value;
-    public float ComboTimer;
+    [GoesOn] public float Value;
+    [GoesOn] public float ComboTimer;
     public float ColdDownTimer;
     /// <summary>Length of a combo: every tick with a kill restarts it.</summary>
     public float MaxComboTimer;
@@ -16,7 +16,7 @@ public struct FanaticismData
     public float FanaticismStatusDuration;
     public float FanaticismTotalTimer;
     /// <summary>Seconds that a pickup adds to the next mode.</summary>
-    public float PropAddTime;
+    [GoesOn] public float PropAddTime;
 }
 
 /// <summary>The hero is in a frenzy.</summary>
@@ -31,6 +31,14 @@ public struct FanaticismStatus(float timer)
     /// would come once in a night, or never.
     /// </summary>
     public bool BeginsAnew;
+
+    /// <summary>Gives the hero what a frenzy adds, or takes it back by -1.</summary>
+    internal static void Strengthen(ref Player player, ref HPData hp, int sign)
+    {
+        player.CoinAddition.ModifyBasicValue(sign * Bonus);
+        player.AtkAddition.ModifyRatio(sign * Bonus);
+        hp.ModifyMaxValue(ratio: true, sign * Bonus);
+    }
 }
 
 /// <summary>The gauge neither fills nor drains.</summary>

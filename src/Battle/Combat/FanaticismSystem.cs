@@ -6,7 +6,6 @@ sealed class FanaticismSystem : DamageStep
     /// <summary>Kills count while a combo is at least this fresh.</summary>
     const float FreshCombo = 0.7f;
     const float Full = 0.999f;
-    const float Bonus = FanaticismStatus.Bonus;
 
     [All<Player>, None<FanaticismStatus, BanFanaticism>]
     void FanaticismLogic(Job j, ref FanaticismData gauge, ref Player player, ref HPData hp, in Buf<DamageEvent> hits)
@@ -33,9 +32,7 @@ sealed class FanaticismSystem : DamageStep
 
         j.Put(j.Self, new FanaticismStatus(gauge.FanaticismStatusDuration + gauge.PropAddTime));
         (gauge.PropAddTime, gauge.Value, gauge.ColdDownTimer) = (0, 0, gauge.MaxColdDownTime);
-        player.CoinAddition.ModifyBasicValue(Bonus);
-        player.AtkAddition.ModifyRatio(Bonus);
-        hp.ModifyMaxValue(true, Bonus);
+        FanaticismStatus.Strengthen(ref player, ref hp, 1);
         Events.Raise(j, new FanaticismAction(true));
     }
 
@@ -48,9 +45,7 @@ sealed class FanaticismSystem : DamageStep
         if (mode.Timer > 0)
             return;
         j.Remove<FanaticismStatus>(j.Self);
-        player.CoinAddition.ModifyBasicValue(-Bonus);
-        player.AtkAddition.ModifyRatio(-Bonus);
-        hp.ModifyMaxValue(true, -Bonus);
+        FanaticismStatus.Strengthen(ref player, ref hp, -1);
         Events.Raise(j, new FanaticismAction(false));
     }
 

@@ -44,7 +44,7 @@ public struct ReleaseShieldBreakShockWave;
 public struct EmergencyTreatment
 {
     public float HpMaxRatio;
-    public float Timer;
+    [GoesOn] public float Timer;
     public float MaxTime;
     public float AddValue;
 }
@@ -66,8 +66,11 @@ public struct SpeedUpWhenHurt : IFateRule
 public struct Beginner;
 
 /// <summary>The hero falls apart instead of dying, and may gather himself again.</summary>
+[GoesOn]
 public struct SelfAssemblyState
 {
+    /// <summary>How many of his parts he has gathered.</summary>
+    [GoesOn] public int Found;
     public float AssemblyDistance;
     public int AnimId;
     public float LockValue;

@@ -23,7 +23,7 @@ sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCrea
                 world.Give(unit.Entity, new Dizziness { Time = arg.DizzinessTime }, anew: true);
         }
         var around = new RelativeEnemySpawnCenter { AngleRange = new(0, 360), DistanceRange = new(arg.Distance) };
-        foreach (SpriteSheetParticleValue look in looks)
+        foreach (SpriteSheetParticleValue look in looks[arg.Found..])
             Scatter(look, around.GetCenter(ref world.Random, SpawnField.Of(Battle)));
     }
 

@@ -75,7 +75,12 @@ public record struct OnCreateBlackHoleEvent(float Radius, float ForceValue, floa
 public record struct OnCreateLightning(Vector2 Position, RecoilLightning RecoilLightning);
 public record struct OnCreateShockWaveEvent(ShockWave shockWave, float scale);
 public record struct OnCreateSubstituteEvent(float Time, Vector2 Position, Vector3 Offset);
-public record struct OnCreateAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
+/// <param name="Found">How many of his parts the hero has already.</param>
+public record struct OnCreateAssemblyPartEvent(int Found, float Distance, float WaveRadius, float DizzinessTime)
+{
+    public const int Parts = 5;
+}
+
 public record struct OnRebornEvent;
 
 // Ways and places.

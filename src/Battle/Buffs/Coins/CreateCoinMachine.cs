@@ -16,7 +16,7 @@ public struct CreateCoinMachine : IHeroBuff
     public Vector2 CoinIntervalRange;
 
     // These change while it lasts.
-    public float Timer;
+    [GoesOn] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

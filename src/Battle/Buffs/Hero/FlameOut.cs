@@ -6,7 +6,7 @@ public struct FlameOut : IFateRule
     /// <summary>Seconds from the moment when a weapon is lit again until the next one goes out.</summary>
     public float Interval;
     public float FlameTime;
-    public float IntervalTimer;
+    [GoesOn] public float IntervalTimer;
     public float FlameTimer;
 }
 

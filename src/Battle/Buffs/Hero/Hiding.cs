@@ -19,7 +19,7 @@ public struct Hiding : IHeroBuff
 
     // These change while it lasts.
     public float Timer;
-    public float CodeTimer;
+    [GoesOn] public float CodeTimer;
 
     public Entity Creator { get; set; }
     [Keep] public float Time { get; set; }

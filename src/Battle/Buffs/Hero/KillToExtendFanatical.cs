@@ -11,14 +11,14 @@ public struct KillToExtendFanatical : IHeroBuff
     /// <summary>The part of the gain that is left with each period.</summary>
     public float FanaticalValueRate;
     public float StartTime;
-    public float CurrentAttenuationRate;
+    [GoesOn] public float CurrentAttenuationRate;
     /// <summary>Seconds that can be gained in a period.</summary>
     public float MaxGetTime;
 
     // These change while it lasts.
-    public float TotalTimer;
-    public float CountDownTimer;
-    public float MaxGetTimeCount;
+    [GoesOn] public float TotalTimer;
+    [GoesOn] public float CountDownTimer;
+    [GoesOn] public float MaxGetTimeCount;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

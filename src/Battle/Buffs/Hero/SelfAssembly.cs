@@ -38,38 +38,36 @@ public struct AssemblyLine { public Entity Part; }
 
 sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
 {
-    const int Parts = 5;
     const float ShieldTime = 1, Healing = 10, InFront = 0.01f, LineWidth = 0.15f;
 
-    int found;
-
-    [All<SelfAssemblyState>]
-    void FallApart(Job j, in SelfAssembly buff, ref HPData hp, ref SpeedData speed, ref Buf<DamageEvent> hits)
+    /// <summary>Whoever went home in pieces falls apart once more when he is back, but for what he had gathered.</summary>
+    void FallApart(Job j, in SelfAssembly buff, in SelfAssemblyState state, ref HPData hp, ref SpeedData speed, ref Buf<DamageEvent> hits)
     {
-        found = 0;
         hits.Clear();
-        hp.Hp.CurrentValue = buff.LockValue;
+        if (state.Found == 0)
+            hp.Hp.CurrentValue = buff.LockValue;
         speed.FixValue.Ratio += buff.AddSpeedRatio;
         j.PlayAnimation(j.Self, buff.AnimId);
         j.Put(j.Self, new LockHp { Time = ShieldTime });
         j.Put(j.Self, new SelfAssemblyState
         {
-            AssemblyDistance = buff.AssemblyDistance, AnimId = buff.AnimId, LockValue = buff.LockValue, AddSpeedRatio = buff.AddSpeedRatio,
-            WaveRadius = buff.WaveRadius, DizzinessTime = buff.DizzinessTime,
+            Found = state.Found, AssemblyDistance = buff.AssemblyDistance, AnimId = buff.AnimId, LockValue = buff.LockValue,
+            AddSpeedRatio = buff.AddSpeedRatio, WaveRadius = buff.WaveRadius, DizzinessTime = buff.DizzinessTime,
         });
         j.Remove<SelfAssembly>(j.Self);
         j.Remove<Imprison>(j.Self); // or nobody could gather him
         j.Remove<StillState>(j.Self);
-        Events.Raise(j, new OnCreateAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
+        Events.Raise(j, new OnCreateAssemblyPartEvent(state.Found, buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
     }
 
     [All<AssemblyPart, ClaimPropsState>, SingleThread]
     void PickUp(Job j, ref Translation place, ref Rotation rotation)
     {
-        if (!j.TryGet(Hero, out SelfAssemblyState state))
+        if (!j.Has<SelfAssemblyState>(Hero))
             return;
+        ref SelfAssemblyState state = ref World.Get<SelfAssemblyState>(Hero);
         j.Append(Hero, new RestoreHpEvent(Healing));
-        if (++found == Parts)
+        if (++state.Found == OnCreateAssemblyPartEvent.Parts)
             Rise(j, state);
         place = new Translation(0, 0, InFront);
         rotation.Angle = j.Rng().NextFloat(MathF.Tau);

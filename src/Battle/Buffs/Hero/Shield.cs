@@ -8,11 +8,14 @@ public struct Shield : IBuffData
     [Sum] public FloatNumeric ShieldHp;
 
     // These change while it lasts.
-    [Keep] public float ResetTimer;
+    [Keep, GoesOn] public float ResetTimer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
+
+/// <summary>What his shields could still take when the night was interrupted.</summary>
+public record struct FormerShields(float Hp);
 
 /// <summary>Brings the layers back, one after the other. What hits do to them is the shield's own matter.</summary>
 sealed class ShieldBuffSystem : BuffSystem<Shield>
@@ -21,6 +24,14 @@ sealed class ShieldBuffSystem : BuffSystem<Shield>
 
     [All<Shield>, None<Buf<ShieldEvent>>]
     void Prepare(Job j) => j.Add<Buf<ShieldEvent>>(j.Self);
+
+    void Return(Job j, in Shield shield, in FormerShields former, ref Buf<ShieldEvent> layers)
+    {
+        float full = shield.ShieldHp.Value;
+        for (float left = former.Hp; left > 0 && layers.Count < shield.ShieldCount.Value; left -= full)
+            AddLayer(j, ref layers, Math.Min(full, left));
+        j.Remove<FormerShields>(j.Self);
+    }
 
     [None<Dead, Destroy>]
     void Restore(Job j, ref Shield shield, ref Buf<ShieldEvent> layers, in Buf<DamageEvent> hits)

@@ -31,7 +31,7 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
             return new GreatCreature
             {
                 m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = Math.Max(hp.FillAmount, LeastHp),
-                m_Life = World.Get<LifeData>(great.Creature).Timer,
+                m_Life = World.Get<LifeData>(great.Creature).Timer, m_Values = UnitMemory.Of(World, great.Creature),
             };
         });
     }
@@ -62,6 +62,7 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
                 continue;
             returned.Add((creature, old.m_Variant));
             World.Get<LifeData>(creature).Timer = old.m_Life;
+            UnitMemory.Return(World, creature, old.m_Values);
             Battle.Start(async left =>
             {
                 await Wait.Frames(2, left); // in an endless run he grows first

@@ -102,6 +102,15 @@ public sealed partial class BattleSnapshot
     public float m_TmpHp;
     /// <summary>Air that he lacked, where it is thin, and the seconds for which his last reserve would have lasted.</summary>
     public float m_LostAir, m_SpareAir;
+    /// <summary>Seconds left of a frenzy, and the hit points that he had in it.</summary>
+    public float m_Frenzy, m_FrenzyHp;
+    /// <summary>Healing that goes on: hit points a second, and for how long.</summary>
+    public List<Vector2> m_Healing = [];
+    /// <summary>What his shields could still take, all together.</summary>
+    public float m_Shields;
+    /// <summary>What else <see cref="GoesOnAttribute"/> marks on the hero, and on his pets in their order.</summary>
+    public Dictionary<string, object>? m_HeroValues;
+    public List<Dictionary<string, object>> m_PetValues = [];
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -147,6 +147,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
             (snapshot.m_IsChoosing, snapshot.m_RefreshWeaponCount) = (true, freeOffers);
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
+        snapshot.m_PetValues = Battle.Get<StagePets>().StagePetEntities.ConvertAll(pet => UnitMemory.Of(World, pet)!);
         Night.Festivals.Record(snapshot);
         foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
         {
@@ -172,7 +173,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         if (Night.IsEndless)
             Gains.MaxWeaponCount = snapshot.m_EndlessWeaponCount;
         Night.Help.Begin();
-        PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
+        PetFactory.Return(Battle, snapshot);
         Night.Festivals.Restore(snapshot);
         HeroRecord.Read(Battle, snapshot); // last, as blessings change what he can stand
         Night.Creatures.Change();

@@ -13,7 +13,7 @@ static class HeroRecord
         snapshot.m_HeroPos = battle.Services.CenterControlComponent.PlayerPosProp;
         HPData life = world.Get<HPData>(hero);
         if (IsFrenzied(battle)) // one that never ends leaves his hit points alone
-            life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
+            life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // for whoever goes home now
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TmpHp = life.CurTmpHp;
         snapshot.m_LostAir = world.TryGet(hero, out LimitData air) ? battle.Services.Resources.LimitMaxValue - air.Value : 0;
@@ -25,6 +25,21 @@ static class HeroRecord
             (snapshot.m_RunTimer, snapshot.m_RunLead, snapshot.m_Hp) = (run.Timer, run.LeadDistance, run.IsCaught ? 0 : snapshot.m_Hp);
         FanaticismData frenzy = world.Get<FanaticismData>(hero);
         (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime) = (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer);
+        (snapshot.m_Frenzy, snapshot.m_FrenzyHp) = IsFrenzied(battle)
+            ? (world.Get<FanaticismStatus>(hero).Timer, world.Get<HPData>(hero).Hp.CurrentValue) : default;
+        snapshot.m_Healing = [];
+        foreach (RestoreHpEvent healing in world.Get<Buf<RestoreHpEvent>>(hero).Span)
+        {
+            if (healing.RestoreType == RestoreType.Continuous)
+                snapshot.m_Healing.Add(new(healing.Value, healing.Timer));
+        }
+        snapshot.m_Shields = 0;
+        if (world.TryGet(hero, out Buf<ShieldEvent> shields))
+        {
+            foreach (ShieldEvent layer in shields.Span)
+                snapshot.m_Shields += layer.Hp;
+        }
+        snapshot.m_HeroValues = world.Has<Dead>(hero) ? null : UnitMemory.Of(world, hero); // who gets up again is whole
     }
 
     public static void WriteDeeds(BattleContext battle, NightDeeds deeds)
@@ -85,5 +100,17 @@ static class HeroRecord
             (world.Get<ParkourState>(hero).Timer, world.Get<ParkourState>(hero).LeadDistance) = (snapshot.m_RunTimer, snapshot.m_RunLead);
         ref FanaticismData frenzy = ref world.Get<FanaticismData>(hero);
         (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer) = (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime);
+        if (snapshot.m_Frenzy > 0 && !world.Has<FanaticismStatus>(hero))
+        {
+            FanaticismStatus.Strengthen(ref world.Get<Player>(hero), ref world.Get<HPData>(hero), 1);
+            world.Get<HPData>(hero).Hp.CurrentValue = Math.Max(1, snapshot.m_FrenzyHp);
+            world.Put(hero, new FanaticismStatus(snapshot.m_Frenzy));
+            battle.Events.Raise(new FanaticismAction(true));
+        }
+        foreach (Vector2 healing in snapshot.m_Healing)
+            world.Get<Buf<RestoreHpEvent>>(hero).Add(new(healing.X, RestoreType.Continuous, healing.Y));
+        if (snapshot.m_Shields > 0)
+            world.Put(hero, new FormerShields(snapshot.m_Shields));
+        UnitMemory.Return(world, hero, snapshot.m_HeroValues);
     }
 }

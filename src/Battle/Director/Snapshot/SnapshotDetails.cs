@@ -52,6 +52,8 @@ public sealed class GreatCreature
     public float m_Hp;
     /// <summary>Seconds since the creature came.</summary>
     public float m_Life;
+    /// <summary>What <see cref="GoesOnAttribute"/> marks on it.</summary>
+    public Dictionary<string, object>? m_Values;
 }
 
 [SavedAs("Vornhald.FelledBoss")]

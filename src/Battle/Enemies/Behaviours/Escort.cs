@@ -10,7 +10,7 @@ public struct StraightForwardAndQuit : IUnitLogic
     public float MaxDistance;
     /// <summary>The distance at which it has arrived.</summary>
     public float OffSet;
-    public Vector2 Destination;
+    [GoesOn] public Vector2 Destination;
     public float Duration { get; set; }
 }
 
@@ -60,8 +60,8 @@ sealed class StraightForwardAndQuitLogicSystem : UnitLogicSystem<StraightForward
         var random = j.Rng();
         float distance = random.NextFloat(way.MinDistance, way.MaxDistance);
         Vector2 toHero = HeroPos - place.Position;
-        way.Destination = place.Position
-            + new Vector2(distance, 0).Rotate(MathF.Atan2(toHero.Y, toHero.X) + random.NextFloat(-Aside, Aside));
+        if (way.Destination == default) // else it was on its way before the night was interrupted
+            way.Destination = place.Position + new Vector2(distance, 0).Rotate(MathF.Atan2(toHero.Y, toHero.X) + random.NextFloat(-Aside, Aside));
         j.Put(j.Self, new UpdateDirByPos { TargetPos = way.Destination });
         j.Add<NoActivityCoinDrop>(j.Self);
         j.Remove<NeedColdCarIndicator>(j.Self);

@@ -13,6 +13,8 @@ public struct Fuse : IUnitLogic
     public float DefaultMaxHpValue;
     public float DefaultScale;
     public float MaxScaleLimit;
+    /// <summary>How many times the hit points of its default size it has.</summary>
+    [GoesOn] public float Growth;
     public float Duration { get; set; }
 }
 
@@ -37,10 +39,15 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
     }
 
     [None<FuseInitStatus>]
-    void Open(Job j, in Fuse fuse) => j.Put(j.Self, new FuseInitStatus
+    void Open(Job j, in Fuse fuse, ref HPData hp)
     {
-        ParticleEntity = fuse.ParticleParam.IsValid ? Particles.Create(j, new(fuse.ParticleParam) { Parent = j.Self }) : Entity.Null,
-    });
+        j.Put(j.Self, new FuseInitStatus
+        {
+            ParticleEntity = fuse.ParticleParam.IsValid ? Particles.Create(j, new(fuse.ParticleParam) { Parent = j.Self }) : Entity.Null,
+        });
+        if (fuse.Growth > 1) // before the night was interrupted
+            hp.Hp = new Value(fuse.Growth * fuse.DefaultMaxHpValue * bonus);
+    }
 
     /// <summary>
     /// Swallows others around it. Those of its own kind are left alone, and so is whoever must be met: to win, for the chest he carries, or
@@ -70,7 +77,8 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
             hp.Hp.MaxValue = Math.Max(hp.Hp.CurrentValue, least);
         else
             hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, least * MathF.Pow(fuse.MaxScaleLimit / fuse.DefaultScale, 2));
-        float scale = fuse.DefaultScale * MathF.Sqrt(hp.Hp.MaxValue.Value / least);
+        fuse.Growth = hp.Hp.MaxValue.Value / least;
+        float scale = fuse.DefaultScale * MathF.Sqrt(fuse.Growth);
         picture.Scale += (Math.Max(Math.Min(scale, fuse.MaxScaleLimit), fuse.DefaultScale) - picture.Scale) * 0.5f;
     }
 

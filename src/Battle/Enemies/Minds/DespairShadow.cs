@@ -20,7 +20,7 @@ public struct DespairShadow : IBossMind
     public float LeadDistance;
     public ParticleParam AttackParticleParam;
     /// <summary>Whether it has made its great leap.</summary>
-    public bool HalfHpSkill;
+    [GoesOn] public bool HalfHpSkill;
     public float ForwardDamageTimer;
     /// <summary>The place where red lies, and where it strikes.</summary>
     public Vector2 ForwardMark;

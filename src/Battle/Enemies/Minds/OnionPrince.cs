@@ -8,9 +8,9 @@ public struct OnionPrince : IBossMind
     public float HpRecoveryPerSecond;
     /// <summary>The part of its hit points up to which it mends.</summary>
     public float MaxHpRatio;
-    public bool HasBreakShell;
+    [GoesOn] public bool HasBreakShell;
     /// <summary>Whether it has withdrawn once.</summary>
-    public bool HalfHpSkill;
+    [GoesOn] public bool HalfHpSkill;
     public float Timer { get; set; }
 }
 

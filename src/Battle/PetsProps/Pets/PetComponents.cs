@@ -34,7 +34,7 @@ public struct PetBehavior
     /// <summary>Seconds since it last changed its mind.</summary>
     public float BehaviorTimer;
     /// <summary>Seconds without its skill.</summary>
-    public float SkillColdDownTimer;
+    [GoesOn] public float SkillColdDownTimer;
     public float ColdDownValue;
     /// <summary>The share that its traits take off the pause between two skills.</summary>
     public float ColdDownValueReduceRatio;

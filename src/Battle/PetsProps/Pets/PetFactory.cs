@@ -41,11 +41,15 @@ static class PetFactory
     }
 
     /// <summary>Brings pets back into a battle that was interrupted, with the luck that they had brought.</summary>
-    public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
+    public static void Return(BattleContext battle, BattleSnapshot night)
     {
-        foreach (PetBaseConfig config in pets.Select(static pet => Content.Pets.Find(pet)).OfType<PetBaseConfig>())
+        float luck = night.m_PetAddLucky;
+        foreach ((int number, Guid guid) in night.m_StagePets.Index())
         {
-            Entity pet = Create(battle, config, place);
+            if (Content.Pets.Find(guid) is not { } config)
+                continue;
+            Entity pet = Create(battle, config, night.m_HeroPos);
+            UnitMemory.Return(battle.World, pet, night.m_PetValues.ElementAtOrDefault(number));
             if (luck > 0 && config is DivinerPetConfig)
                 battle.World.Put(pet, new Diviner { TotalAddLucky = luck });
         }

@@ -24,7 +24,7 @@ sealed class SavedType
     static readonly Lazy<Dictionary<string, Type>> loose = new(static () => new Type[]
     {
         typeof(Guid), typeof(List<Guid>), typeof(HashSet<Guid>), typeof(Dictionary<Guid, int>), typeof(Dictionary<int, int>),
-        typeof(List<PartType>), typeof(HashSet<PartType>), typeof(List<AirDropData>),
+        typeof(List<PartType>), typeof(HashSet<PartType>), typeof(List<AirDropData>), typeof(Vector2),
     }.ToDictionary(static type => Plain(TypeName.Parse(Of(type).Name))));
 
     static readonly Lazy<Dictionary<string, Type>> byName = new(static () => GameContent.Types

@@ -262,12 +262,17 @@ public sealed class SnapshotTests : IDisposable
         Guid kind = creatures.Templates.First(kind => IsMeant(kind.Value.Value.Root)).Key;
         Entity great = creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, 20), new LockPlayEnemySpawnDir());
         battle.World.Get<HPData>(great).Hp.CurrentValue = 40;
+        battle.Play(0.1f);
+        Vector2 goal = Goal();
         battle.Director.SaveMoment();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(0.2f);
-        Assert.Equal(40, battle.World.Get<HPData>(Assert.Single(battle.Director.Night.Creatures.Fighting.ToList(), IsMeant)).Hp.CurrentValue, 0.1f);
+        great = Assert.Single(battle.Director.Night.Creatures.Fighting.ToList(), IsMeant);
+        Assert.Equal(40, battle.World.Get<HPData>(great).Hp.CurrentValue, 0.1f);
+        Assert.Equal(goal, Goal()); // its way doesn't begin anew
 
+        Vector2 Goal() => battle.World.TryGet(great, out StraightForwardAndQuit way) ? way.Destination : default;
         bool IsMeant(Entity creature) => isCart ? battle.World.Has<GetHurtByEnemyCollision>(creature) : battle.World.Get<Enemy>(creature).Elite;
     }
 
@@ -364,7 +369,15 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(5);
         float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
         if (isForever)
-            new FanaticismStatusEntry().Invoke(battle.Battle, battle.Hero);
+        {
+            battle.Director.Drink(new BartendPossessEffectData
+            {
+                Guid = Database.Get<BartendingFormulaDatabase>().Values
+                    .Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is FanaticismStatusEntry))!.Guid,
+                isFormula = true,
+            });
+            most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
+        }
         else
             battle.World.Get<FanaticismData>(battle.Hero) = battle.World.Get<FanaticismData>(battle.Hero) with { Value = 1, ComboTimer = 1 };
         battle.Play(0.1f);
@@ -373,8 +386,67 @@ public sealed class SnapshotTests : IDisposable
         BattleSnapshot saved = battle.Saved!;
         battle.Leave();
         battle.Resume(saved);
+        Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
+        if (!isForever)
+        {
+            Assert.Equal(1.5f * most, battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue, 0.01f);
+            battle.World.Get<FanaticismStatus>(battle.Hero).Timer = 0;
+            battle.Play(0.1f);
+        }
         HPData life = battle.World.Get<HPData>(battle.Hero);
         Assert.Equal((most, most), (life.Hp.MaxValue.Value, life.Hp.CurrentValue));
+    }
+
+    [Fact]
+    public void What_was_under_way_goes_on()
+    {
+        HeroConfig otto = Database.Get<HeroDatabase>().Values
+            .Find(static hero => hero.AdditionalFeatures.Exists(static entry => entry is SelfAssemblyStatEntry))!;
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = otto };
+        battle.Enter(MapMode.Normal);
+        battle.Play(12); // a crowd has come
+        var shield = new Shield { ShieldCount = 3, ShieldHp = 10, ResetColdDown = 99, ResetTimer = 50, Time = MathUtility.Infinity };
+        battle.World.Put(battle.Hero, shield);
+        battle.World.Put(battle.Hero, new FormerShields(23));
+        battle.World.Put(battle.Hero, new SelfAssemblyState());
+        battle.Play(0.1f);
+        battle.World.Get<SelfAssemblyState>(battle.Hero).Found = 3;
+        battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 31;
+        battle.World.Get<FanaticismData>(battle.Hero).Value = 0.4f;
+        battle.World.Get<Buf<RestoreHpEvent>>(battle.Hero).Add(new(0.1f, RestoreType.Continuous, 30));
+        Entity glutton = Call<Fuse>(), manor = Call<OnionPrince>();
+        battle.World.Get<HPData>(glutton).AddHpAddExpandLimit(2 * battle.World.Get<HPData>(glutton).Hp.MaxValue.Value);
+        battle.World.Get<OnionPrince>(manor).HalfHpSkill = true;
+        battle.Play(0.1f);
+        string before = Describe();
+        battle.Director.SaveMoment();
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Leave();
+        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        battle.World.Put(battle.Hero, shield);
+        battle.Play(0.2f);
+        Assert.Equal(before, Describe());
+        Assert.Equal(2, battle.World.Query<AssemblyPart>().Count);
+        Assert.Equal(31, battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue, 2f);
+
+        Entity Call<T>() where T : struct
+        {
+            Creatures creatures = battle.Director.Night.Creatures;
+            Guid kind = creatures.Templates.First(kind => battle.World.Has<T>(kind.Value.Value.Root)).Key;
+            return creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, 30), new LockPlayEnemySpawnDir());
+        }
+
+        string Describe()
+        {
+            World world = battle.World;
+            Entity great = world.Query<Fuse>().First(), house = world.Query<OnionPrince>().First();
+            return $"{world.Get<SelfAssemblyState>(battle.Hero).Found} parts, "
+                + $"{string.Join(' ', world.Get<Buf<ShieldEvent>>(battle.Hero).Span.ToArray().Select(static layer => layer.Hp))} shields, "
+                + $"{world.Get<FanaticismData>(battle.Hero).Value:0.0} of a frenzy, {world.Get<Buf<RestoreHpEvent>>(battle.Hero).Count} healing, "
+                + $"a glutton of {world.Get<HPData>(great).Hp.CurrentValue:0}, "
+                + $"a manor that has withdrawn: {world.Get<OnionPrince>(house).HalfHpSkill}";
+        }
     }
 
     static Crates Crates(HeadlessBattle battle) => battle.Battle.Frame.Find<Crates>()!;
@@ -408,7 +480,7 @@ public sealed class SnapshotTests : IDisposable
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
-        m_TmpHp m_LostAir m_SpareAir
+        m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues
         """;
 
     [Fact]
