@@ -10,7 +10,8 @@ sealed class NightCourse
     {
         (Director, Loader, Screens, Camera) = (director, loader, screens, camera);
         (Places, Scenes, Drinks, Help) = (new(this), new(this), new(this), new(this));
-        (Creatures, GreatOnes, Groups, Rounds, Loops, Company) = (new(this), new(this), new(this), new(this), new(this), new(this));
+        (Creatures, GreatOnes, CommonOnes) = (new(this), new(this), new(this));
+        (Groups, Rounds, Loops, Company) = (new(this), new(this), new(this), new(this));
         (Festivals, Stories, Lessons, Run) = (new(this), new(this), new(this), new(this));
         (Pickups, Coins, Choices, Undertow, Diary) = (new(this), new(this), new(this), new(this), new(this));
     }
@@ -26,6 +27,7 @@ sealed class NightCourse
     public Reinforcement Help { get; }
     public Creatures Creatures { get; }
     public GreatOnes GreatOnes { get; }
+    public CommonOnes CommonOnes { get; }
     public Groups Groups { get; }
     public Rounds Rounds { get; }
     public EndlessLoops Loops { get; }

@@ -42,6 +42,7 @@ public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
         }
     }
 
+    public List<EnemyDataConfig> Variants => [.. EnemyDataConfigs, .. EndlessEnemyDataConfigs];
     public EnemyDataConfig? Find(Guid variant) =>
         EnemyDataConfigs.Concat(EndlessEnemyDataConfigs).FirstOrDefault(data => data.Guid == variant);
 }

@@ -26,7 +26,7 @@ public static class EnemyFactory
         hp.Hp.Reset();
 
         Entity enemy = world.Create(
-            new Enemy { Index = Content.Enemies.Values.IndexOf(kind), Elite = variant.IsElite },
+            new Enemy { Index = Content.Enemies.Values.IndexOf(kind), Elite = variant.IsElite, Variant = (byte)kind.Variants.IndexOf(variant) },
             new Translation(), new Rotation(), new NonUniformScale(scale), new LocalToWorld(),
             hp, new LifeData(variant.Life), new Buf<DamageEvent>(), new Buf<ForceEvent>(),
             new AttackData

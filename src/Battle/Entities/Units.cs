@@ -6,6 +6,8 @@ public struct Enemy
     /// <summary>The place of its kind in the list of all kinds.</summary>
     public int Index;
     public bool Elite;
+    /// <summary>Its place among the variants of its kind.</summary>
+    public byte Variant;
 }
 
 /// <summary>Places on a unit, relative to its feet.</summary>

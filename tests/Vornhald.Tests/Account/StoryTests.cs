@@ -67,22 +67,30 @@ public sealed class StoryTests : IDisposable
     }
 
     /// <summary>Seven tureens of soup come after a quarter of a minute, once.</summary>
-    [Theory, InlineData(5, 7), InlineData(17, 0)]
-    public void A_break_keeps_no_guest_of_a_story_away_who_hadnt_come(float seconds, int guests)
+    [Theory, InlineData(5), InlineData(17)]
+    public void A_break_keeps_no_guest_of_a_story_away_and_brings_none_twice(float seconds)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         stories.StartNewStory(new("7e0f4a0d-6b7e-4d0f-9a53-2c1f6f0e8b14"));
         battle.Enter(MapMode.Easy);
-        battle.Play(Entrance + seconds);
+        battle.Play(Entrance);
+        LetAllLive();
+        battle.Play(seconds);
         battle.Director.SaveMoment();
         battle.Leave();
         battle.Resume(battle.Saved!);
-        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 99);
+        LetAllLive();
         battle.Play(12);
         EnemyDataConfig tureen = Database.Get<EnemyDatabase>().Values.SelectMany(static kind => kind.EnemyDataConfigs)
             .First(static variant => variant.Name == "tureen");
         float soup = Health(battle.Director.FindTemplate(tureen.Guid).Root);
-        Assert.Equal(guests, battle.Director.Night.Creatures.Fighting.ToList().Count(creature => Health(creature) == soup));
+        Assert.Equal(7, battle.Director.Night.Creatures.Fighting.ToList().Count(creature => Health(creature) == soup));
+
+        void LetAllLive()
+        {
+            battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 99);
+            battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
+        }
 
         float Health(Entity creature) => battle.World.Get<HPData>(creature).Hp.MaxValue.Value;
     }

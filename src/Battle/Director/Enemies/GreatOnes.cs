@@ -17,10 +17,12 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
 
     public void Remember(Entity creature, Guid variant)
     {
-        if (World.Get<Enemy>(creature).Elite || World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature)
-            || World.Has<GetHurtByEnemyCollision>(creature))
+        if (IsGreat(World, creature, World.Get<Enemy>(creature)))
             here.Add((creature, variant));
     }
+
+    public static bool IsGreat(World world, Entity creature, Enemy enemy) => enemy.Elite || world.Has<Boss>(creature)
+        || world.Has<SmallBoss>(creature) || world.Has<ParkourEnemy>(creature) || world.Has<GetHurtByEnemyCollision>(creature);
 
     public List<GreatCreature> Record()
     {
@@ -48,10 +50,11 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     /// one.
     /// </summary>
     public IEnumerable<EnemyParam> Noted =>
-        from great in Night.Diary.Snapshot?.m_GreatCreatures ?? []
+        from variant in Night.Diary.Snapshot is not { } night ? []
+            : night.m_GreatCreatures.Select(static great => great.m_Variant).Concat(night.m_Crowds.Select(static crowd => crowd.m_Variant))
         from kind in Content.Enemies.Values
-        where kind.Find(great.m_Variant) != null
-        select new EnemyParam { Guid = kind.Guid, DataGuid = great.m_Variant };
+        where kind.Find(variant) != null
+        select new EnemyParam { Guid = kind.Guid, DataGuid = variant };
 
     public void Return(List<GreatCreature> great)
     {

@@ -111,6 +111,9 @@ public sealed partial class BattleSnapshot
     /// <summary>What else <see cref="GoesOnAttribute"/> marks on the hero, and on his pets in their order.</summary>
     public Dictionary<string, object>? m_HeroValues;
     public List<Dictionary<string, object>> m_PetValues = [];
+    public List<CrowdOfKind> m_Crowds = [];
+    /// <summary>Battle time that has passed of the group beside the rounds.</summary>
+    public float m_AsyncTime;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

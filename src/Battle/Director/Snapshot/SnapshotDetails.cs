@@ -56,6 +56,15 @@ public sealed class GreatCreature
     public Dictionary<string, object>? m_Values;
 }
 
+/// <summary>All common creatures of a variant.</summary>
+[SavedAs("Vornhald.CrowdOfKind")]
+public sealed class CrowdOfKind
+{
+    public Guid m_Variant;
+    /// <summary>Some for each of them, as <see cref="CommonOnes"/> has them: hundreds are written every half minute.</summary>
+    public float[] m_Numbers = [];
+}
+
 [SavedAs("Vornhald.FelledBoss")]
 public sealed class FelledBoss
 {

@@ -7,6 +7,9 @@ sealed class Groups(NightCourse night) : NightPart(night)
 {
     const float PollingSeconds = 1;
 
+    /// <summary>Those who fall when their round is over.</summary>
+    public HashSet<Entity> PassingBy { get; } = [];
+
     /// <summary>Places for those who come at once.</summary>
     readonly List<Vector2> places = [];
 
@@ -45,8 +48,10 @@ sealed class Groups(NightCourse night) : NightPart(night)
             await SpawnOverTime(group, subGroup, creatures, count, left);
         while (subGroup.WaitAllDead && !Night.IsEndless && creatures.Exists(Night.Creatures.Fights)) // an endless night doesn't stand still for anybody
             await Wait.Seconds(PollingSeconds, left);
-        if (subGroup.DeadInNextGroup)
-            DieWithRound(creatures, round, left).Forget();
+        if (!subGroup.DeadInNextGroup)
+            return;
+        PassingBy.UnionWith(creatures);
+        DieWithRound(creatures, round, left).Forget();
     }
 
     /// <summary>Drinks bring more creatures, but no more elites.</summary>

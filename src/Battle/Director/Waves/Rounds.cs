@@ -8,6 +8,9 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     public int AsyncRound { get; private set; }
     /// <summary>Battle time since the round began.</summary>
     public float Passed { get; private set; }
+    /// <summary>Battle time since the group beside the rounds began; 0 while it waits for its round.</summary>
+    public float AsyncPassed { get; private set; }
+    bool hasAsyncBegun;
     /// <summary>Seconds of the first round that were over before the game was closed.</summary>
     public float Missed { get; private set; }
 
@@ -17,7 +20,11 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// </summary>
     public bool HasBegun { get; private set; }
 
-    public void Tick() => Passed += Battle.Clock.Delta;
+    public void Tick()
+    {
+        Passed += Battle.Clock.Delta;
+        AsyncPassed += hasAsyncBegun ? Battle.Clock.Delta : 0;
+    }
 
     /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
     public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
@@ -46,16 +53,21 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             await Wait.EndOfFrame();
         }
         if (snapshot != null)
+        {
+            Night.Creatures.RenewIfChanged();
+            Night.Creatures.BeginRound(round);
             Night.GreatOnes.Return(snapshot.m_GreatCreatures);
-        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, Night.Loops.Begin(), snapshot?.m_RoundTime ?? 0);
+            Night.CommonOnes.Return(snapshot.m_Crowds);
+        }
+        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, Night.Loops.Begin(), snapshot?.m_RoundTime ?? 0, snapshot?.m_AsyncTime ?? 0);
         HasBegun = true;
         Night.Loops.OpenStores();
     }
 
     /// <summary>A new loop comes.</summary>
-    public void StartOver() => Round = 0;
+    public void StartOver() => (Round, AsyncRound, hasAsyncBegun, AsyncPassed) = (0, 0, false, 0);
 
-    public void SendWaves(int round, int asyncRound, CancellationToken left, float past = 0)
+    public void SendWaves(int round, int asyncRound, CancellationToken left, float past = 0, float asyncPast = 0)
     {
         Missed = past;
         if (Night.Map.IsBeginnerMap)
@@ -65,7 +77,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         }
         Night.Coins.CoinPropPutLogic(left).Forget();
         SyncSpawnEnemy(round, left).Forget();
-        AsyncSpawnEnemy(asyncRound, left).Forget();
+        AsyncSpawnEnemy(asyncRound, left, asyncPast).Forget();
         Night.Company.Keep(left).Forget();
         Night.Run.CheckParkour(left);
     }
@@ -112,16 +124,20 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
-    async Task AsyncSpawnEnemy(int first, CancellationToken left)
+    async Task AsyncSpawnEnemy(int first, CancellationToken left, float past)
     {
         List<AsyncEnemyGroupConfig> groups = Waves.AsyncEnemyGroupConfigs;
         for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)
         {
             AsyncEnemyGroupConfig group = groups[AsyncRound];
+            (hasAsyncBegun, AsyncPassed) = (false, past);
             await Wait.Until(() => Round >= group.RoundRange.X, left);
-            if (Round <= group.RoundRange.Y) // it may be too late, as endless runs leave out rounds
-                await Night.Groups.StartSpawnGroups(group, left);
+            hasAsyncBegun = true;
+            if (Round <= group.RoundRange.Y || past > 0) // it may be too late, as endless runs leave out rounds
+                await Night.Groups.StartSpawnGroups(group, left, past);
+            past = 0;
         }
+        (hasAsyncBegun, AsyncPassed) = (false, 0);
     }
 
     /// <summary>What a new round changes besides its creatures.</summary>

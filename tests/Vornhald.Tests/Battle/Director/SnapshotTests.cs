@@ -299,7 +299,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(battle.Saved!);
         battle.Play(BattleClock.Tick);
         Assert.Equal(battle.Saved!.m_HeroPos, battle.Center.PlayerPos); // or he would take what lies where he began
-        battle.Play(0.1f);
+        battle.Play(2.1f); // his hands have found the keys
         Assert.Equal((false, false), HeldAndSafe());
 
         (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
@@ -420,10 +420,12 @@ public sealed class SnapshotTests : IDisposable
         battle.World.Get<OnionPrince>(manor).HalfHpSkill = true;
         battle.Play(0.1f);
         string before = Describe();
+        int crowd = battle.Director.EnemyCount;
         battle.Director.SaveMoment();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        Assert.Equal(crowd, battle.Director.EnemyCount); // the glutton is among them, and eats
         battle.World.Put(battle.Hero, shield);
         battle.Play(0.2f);
         Assert.Equal(before, Describe());
@@ -480,7 +482,7 @@ public sealed class SnapshotTests : IDisposable
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
-        m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues
+        m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
         """;
 
     [Fact]
