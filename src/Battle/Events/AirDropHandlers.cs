@@ -26,13 +26,9 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
         Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
-        if (Content.Props.Find(arg.AirDropData.Guid) is { } prop)
-        {
-            prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
-            if (prop.Seconds > 0)
-                Battle.News.PropUsed?.Invoke(prop);
-        }
         var drops = Battle.Frame.Find<Crates>()!;
+        if (Content.Props.Find(arg.AirDropData.Guid) is { } prop)
+            drops.Use(prop, new(arg.Pos.X, arg.Pos.Y));
         drops.CreatePropList.Remove(arg.AirDropData);
         drops.UsedPropList.Add(arg.AirDropData);
     }

@@ -30,8 +30,16 @@ public abstract class PropBaseConfig : LocSerializedConfig
     public virtual IEnumerable<EnemyParam> EnemyParams => [];
 
     /// <summary>How long it helps; and whether a second one adds to that of the first.</summary>
-    public virtual float Seconds => 0;
+    public virtual float Seconds { get => 0; protected set { } }
     public virtual bool LastsLonger => false;
+
+    /// <summary>The same for what is left of it when an interrupted night goes on.</summary>
+    public virtual PropBaseConfig Rest(float seconds)
+    {
+        var rest = (PropBaseConfig)MemberwiseClone();
+        rest.Seconds = seconds;
+        return rest;
+    }
 
     /// <summary>Does what the prop is for, where the hero has taken it.</summary>
     public abstract void Invoke(BattleContext battle, Vector2 place);

@@ -114,6 +114,7 @@ public sealed partial class BattleSnapshot
     public List<CrowdOfKind> m_Crowds = [];
     /// <summary>Battle time that has passed of the group beside the rounds.</summary>
     public float m_AsyncTime;
+    public List<PropAtWork> m_PropsAtWork = [];
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

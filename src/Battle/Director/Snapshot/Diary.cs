@@ -146,7 +146,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         snapshot.m_IsChoosing = Gains.IsChoosing;
         if (inHand.Find(static chest => chest.FreeOffers != null) is { FreeOffers: { } freeOffers })
             (snapshot.m_IsChoosing, snapshot.m_RefreshWeaponCount) = (true, freeOffers);
-        snapshot.m_BattlePropDetails = Crates.GetAllProps();
+        (snapshot.m_BattlePropDetails, snapshot.m_PropsAtWork) = (Crates.GetAllProps(), Crates.RecordWork());
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         snapshot.m_PetValues = Battle.Get<StagePets>().StagePetEntities.ConvertAll(pet => UnitMemory.Of(World, pet)!);
         Night.Festivals.Record(snapshot);
@@ -183,6 +183,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             Night.Pickups.GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
+        snapshot.m_PropsAtWork.ForEach(Crates.GoOn);
         Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
         Night.Camera.FindHero();
         Recording = snapshot;

@@ -56,6 +56,16 @@ public sealed class GreatCreature
     public Dictionary<string, object>? m_Values;
 }
 
+/// <summary>A prop that the hero has taken, and that still works.</summary>
+[SavedAs("Vornhald.PropAtWork")]
+public sealed class PropAtWork
+{
+    public Guid m_Prop;
+    public Vector2 m_Pos;
+    /// <summary>Seconds, or hit points of what stands until it is worn down.</summary>
+    public float m_Left;
+}
+
 /// <summary>All common creatures of a variant.</summary>
 [SavedAs("Vornhald.CrowdOfKind")]
 public sealed class CrowdOfKind

@@ -20,7 +20,7 @@ public sealed class ShockWavePropConfig : PropBaseConfig
     public float Distance;
     public float DurationTime;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Create(
         new Translation(battle.Services.CenterControlComponent.PlayerPosProp), new LocalToWorld(), new SelfDestroy(DurationTime),
@@ -32,7 +32,7 @@ public sealed class MagicIcePropConfig : PropBaseConfig
 {
     public float FreezeTime;
 
-    public override float Seconds => FreezeTime;
+    public override float Seconds { get => FreezeTime; protected set => FreezeTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
@@ -104,7 +104,7 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
     /// <summary>A kind of creature that can't stand the noise: one cracker is enough.</summary>
     public Guid Scares;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {

@@ -26,6 +26,11 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
     /// <summary>Counts real time: whoever plays faster gets no more crates.</summary>
     protected override void Update()
     {
+        for (int i = atWork.Count - 1; i >= 0; i--)
+        {
+            if ((atWork[i].m_Left -= Clock.Delta) <= 0)
+                atWork.RemoveAt(i);
+        }
         if (!Services.EnemySpawn.Start || Clock.IsPaused || Services.Resources.isParkour)
             return;
         Pack();
@@ -96,6 +101,46 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 
     static float OfLevel(List<Int2> levels, int level) =>
         levels.Count == 0 ? 0 : levels[Math.Clamp(level - 1, 0, levels.Count - 1)].X;
+
+    /// <summary>What he has taken and what still helps, with its seconds of battle time.</summary>
+    readonly List<PropAtWork> atWork = [];
+    public IEnumerable<PropBaseConfig> AtWork =>
+        atWork.Select(static prop => Content.Props.Find(prop.m_Prop)?.Rest(prop.m_Left)).OfType<PropBaseConfig>();
+
+    /// <summary>Does what the prop is for. One that lasts longer by a second one adds to the first.</summary>
+    public void Use(PropBaseConfig prop, Vector2 place)
+    {
+        prop.Invoke(Battle, place);
+        if (prop.Seconds <= 0)
+            return;
+        if (prop.LastsLonger && atWork.Find(other => other.m_Prop == prop.Guid) is { } running)
+            running.m_Left += prop.Seconds;
+        else
+            atWork.Add(new() { m_Prop = prop.Guid, m_Pos = place, m_Left = prop.Seconds });
+        Battle.News.PropUsed?.Invoke(prop);
+    }
+
+    /// <summary>What still works; a run is over too soon for that.</summary>
+    public List<PropAtWork> RecordWork()
+    {
+        if (Services.Resources.isParkour)
+            return [];
+        Guid barrier = Content.Props.Values.Find(static prop => prop is MagicBarrierPropConfig)?.Guid ?? default;
+        return
+        [
+            .. atWork.Select(static prop => new PropAtWork { m_Prop = prop.m_Prop, m_Pos = prop.m_Pos, m_Left = prop.m_Left }),
+            .. World.Query<MagicBarrier, Translation>(typeof(Destroy)).ToList().Select(thing => new PropAtWork
+            {
+                m_Prop = barrier, m_Pos = World.Get<Translation>(thing).XY, m_Left = World.Get<MagicBarrier>(thing).Hp,
+            }),
+        ];
+    }
+
+    public void GoOn(PropAtWork prop)
+    {
+        if (Content.Props.Find(prop.m_Prop) is { } config)
+            Use(config.Rest(prop.m_Left), prop.m_Pos);
+    }
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {

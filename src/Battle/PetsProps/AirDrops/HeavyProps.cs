@@ -19,7 +19,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     /// <summary>How much of the view it reaches.</summary>
     public float AreaHeightRatio = 0.4f, AreaWidthRatio = 0.5f;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => Rain(battle, DurationTime);
 
@@ -79,10 +79,16 @@ public sealed class CannonPropConfig : PropBaseConfig
     /// <summary>Seconds for which the lane burns, and its damage.</summary>
     public float DurationTime, Damage;
 
-    public override float Seconds => WaitTime + DurationTime;
+    public override float Seconds
+    {
+        get => WaitTime + DurationTime;
+        protected set => (WaitTime, BulletTime) = value > DurationTime ? (value - DurationTime, BulletTime) : (0, 0);
+    }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
+        if (BulletTime <= 0) // it was fired before the night was interrupted
+            return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fuze");
         await CustomTask.Delay(TimeSpan.FromSeconds(WaitTime), left);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fire");
@@ -125,7 +131,15 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
     /// <summary>Who comes. Its creatures are marked as dynamic.</summary>
     public EnemyGroupConfig EnemyGroupConfig = new();
 
-    public override float Seconds => DurationTime;
+    public override float Seconds
+    {
+        get => DurationTime;
+        protected set
+        {
+            float share = value / DurationTime;
+            (DurationTime, BaseCount, TotalExp) = (value, (int)(share * BaseCount), TotalExp.ConvertAll(exp => share * exp));
+        }
+    }
     public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
 
     public override void Invoke(BattleContext battle, Vector2 place)

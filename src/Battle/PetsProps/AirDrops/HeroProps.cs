@@ -10,7 +10,7 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
     public float HpRecoveryAdd;
     public float DurationTime;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
     public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place)
@@ -37,7 +37,7 @@ public sealed class LockHpPropConfig : PropBaseConfig
     public float SpeedAddRatio;
     public float DurationTime;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
     public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place)
@@ -65,7 +65,7 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
     /// <summary>Seconds in which nobody fires afterwards.</summary>
     public float ColdTime;
 
-    public override float Seconds => Duration;
+    public override float Seconds { get => Duration; protected set => Duration = value; }
     public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place)
@@ -94,7 +94,7 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
     public float AttackAddRatio;
     public float DurationTime;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {

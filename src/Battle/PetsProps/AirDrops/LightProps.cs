@@ -8,7 +8,7 @@ public sealed class GlobalLightPropConfig : PropBaseConfig
     public float DurationTime;
     public float AddIntensity;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
@@ -28,7 +28,7 @@ public sealed class PointLightPropConfig : PropBaseConfig
     /// <summary>The share of the radius in which the light grows weaker.</summary>
     public float FalloffIntensity;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Put(
         battle.Particles.Create(new(SpriteSheetParticleValue.PointLightPropFire) { Position = new(place, 0), Scale = new(1.5f), LifeTime = DurationTime }),

@@ -14,6 +14,14 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
     public float BarrierRadius;
     public float BarrierHp;
 
+    /// <summary>It stands until it is worn down, however long that takes.</summary>
+    public override PropBaseConfig Rest(float hp)
+    {
+        var rest = (MagicBarrierPropConfig)MemberwiseClone();
+        rest.BarrierHp = hp;
+        return rest;
+    }
+
     /// <summary>Pushes everybody out, and then closes.</summary>
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {

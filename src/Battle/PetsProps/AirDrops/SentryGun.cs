@@ -22,7 +22,7 @@ public sealed class SentryGunPropConfig : PropBaseConfig
     public float DurationTime;
     public SentryGun SentryGun;
 
-    public override float Seconds => DurationTime;
+    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {

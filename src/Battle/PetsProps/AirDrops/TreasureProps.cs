@@ -56,7 +56,7 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     public float TreasureProbability;
     public float WhiteMaterialProbability, BlueMaterialProbability, PurpleMaterialProbability, GoldMaterialProbability;
 
-    public override float Seconds => Duration;
+    public override float Seconds { get => Duration; protected set => Duration = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
@@ -114,7 +114,7 @@ public sealed class CarryingChampagnePropConfig : PropBaseConfig
     public WeaponEvoType Color;
     public float Duration;
 
-    public override float Seconds => Duration;
+    public override float Seconds { get => Duration; protected set => Duration = value; }
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {

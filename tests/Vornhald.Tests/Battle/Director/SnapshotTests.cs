@@ -415,6 +415,11 @@ public sealed class SnapshotTests : IDisposable
         battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 31;
         battle.World.Get<FanaticismData>(battle.Hero).Value = 0.4f;
         battle.World.Get<Buf<RestoreHpEvent>>(battle.Hero).Add(new(0.1f, RestoreType.Continuous, 30));
+        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>().Values)
+        {
+            if (prop is SentryGunPropConfig or HpRecoveryPropConfig)
+                Crates(battle).Use(prop, battle.Center.PlayerPos);
+        }
         Entity glutton = Call<Fuse>(), manor = Call<OnionPrince>();
         battle.World.Get<HPData>(glutton).AddHpAddExpandLimit(2 * battle.World.Get<HPData>(glutton).Hp.MaxValue.Value);
         battle.World.Get<OnionPrince>(manor).HalfHpSkill = true;
@@ -447,7 +452,9 @@ public sealed class SnapshotTests : IDisposable
                 + $"{string.Join(' ', world.Get<Buf<ShieldEvent>>(battle.Hero).Span.ToArray().Select(static layer => layer.Hp))} shields, "
                 + $"{world.Get<FanaticismData>(battle.Hero).Value:0.0} of a frenzy, {world.Get<Buf<RestoreHpEvent>>(battle.Hero).Count} healing, "
                 + $"a glutton of {world.Get<HPData>(great).Hp.CurrentValue:0}, "
-                + $"a manor that has withdrawn: {world.Get<OnionPrince>(house).HalfHpSkill}";
+                + $"a manor that has withdrawn: {world.Get<OnionPrince>(house).HalfHpSkill}, "
+                + $"a gun for {world.Get<SentryGun>(world.Query<SentryGun>().First()).Timer:0} s, "
+                + $"as fast as {world.Get<SpeedData>(battle.Hero).Value:0.00}";
         }
     }
 
@@ -483,6 +490,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
+        m_PropsAtWork
         """;
 
     [Fact]

@@ -11,6 +11,8 @@ public sealed class PropTimers : Instrument
         RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => Use(prop).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, ShowPet);
         Battle.Get<StagePets>().StagePetEntities.ForEach(ShowPet);
+        foreach (PropBaseConfig prop in Battle.Frame.Find<Crates>()?.AtWork ?? [])
+            Use(prop).Forget();
     }
 
     void ShowPet(Entity pet) => PetTimer.Add(this, Transform, pet).Forget();
@@ -19,7 +21,7 @@ public sealed class PropTimers : Instrument
     async Task Use(PropBaseConfig prop)
     {
         timers.RemoveAll(static timer => timer.IsOver);
-        if (prop.LastsLonger && timers.Find(timer => timer.Prop == prop) is { } running)
+        if (prop.LastsLonger && timers.Find(timer => timer.Prop.Guid == prop.Guid) is { } running)
             running.AddTime(prop.Seconds);
         else
         {
