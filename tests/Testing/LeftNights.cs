@@ -14,7 +14,7 @@ namespace Tests;
 public class LeftNights : IDisposable
 {
     protected const int Tickets = 5;
-    const int Coins = 500, Materials = 3, Kills = 40, FestivalCoins = 20, Touched = 10, Parts = 3;
+    const int Coins = 500, Materials = 3, Kills = 40, FestivalCoins = 20, Touched = 10, Parts = 3, Many = 9;
     protected const float Seconds = 300;
     const float Haste = 8;
 
@@ -134,6 +134,16 @@ public class LeftNights : IDisposable
         game.WaitFor("frenzy", static () => Battle.World.Has<FanaticismStatus>(Battle.Hero));
     }
 
+    /// <summary>They come from so far away that he fells nobody meanwhile.</summary>
+    static void ComeMany()
+    {
+        for (int i = 0; i < Many; i++)
+            Call(30 + i);
+    }
+
+    static void PutGun() => Battle.Frame.Find<Crates>()!.Use(
+        Database.Get<PropsDatabase>().Values.Find(static prop => prop is SentryGunPropConfig)!, Battle.Services.CenterControlComponent.PlayerPosProp);
+
     protected static void Rise() => Battle.Gains.ModifyExp(Battle.Gains.LevelUpNeed(Battle.Gains.Level + 1)).Forget();
     protected static void OpenChest(Rarity rarity) => Battle.Events.Raise(new OnClaimTreasureChestEvent(rarity));
 
@@ -214,7 +224,7 @@ public class LeftNights : IDisposable
                 Keeps = { ["parts in chests"] = 1 },
             },
             new("after other cards", RiseTwice, game.Forms.Has<LevelUpChooseUIForm>) { Pays = { ["tickets"] = -1 } },
-            new("in a frenzy", Rage),
+            new("in a frenzy", Rage, static () => Battle.World.Has<FanaticismStatus>(Battle.Hero)),
         ],
         .. place is "first night" or "run" ? [] : (Moment[])
         [
@@ -222,6 +232,13 @@ public class LeftNights : IDisposable
             new("fallen", Fall, game.Forms.Has<BattleFinishUIForm>),
             new("after half a chest", TakeHalfOfChest, () => game.Find("Take") != null) { Keeps = { ["parts in chests"] = Parts - 1 } },
             new("up again", GetUp) { Pays = { ["tickets"] = -1 } },
+            new("before a crowd", ComeMany, static () => Director.EnemyCount >= Many),
+            new("beside a gun", PutGun, static () => Battle.World.Query<SentryGun>().Count == 1),
+            .. begun.CurrentHero!.AdditionalFeatures.Exists(static entry => entry is SelfAssemblyStatEntry) ? (Moment[])
+            [
+                new("in pieces", static () => Battle.World.Put(Battle.Hero, new SelfAssemblyState()),
+                    static () => Battle.World.Query<AssemblyPart>().Count > 0),
+            ] : [],
         ],
         .. place == "endless" ? (Moment[])
         [
