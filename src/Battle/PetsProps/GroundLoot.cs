@@ -33,6 +33,10 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
         return new BattleTreasureChestDetail { m_Pos = new(place.X, place.Y, place.Z), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
     });
 
+    /// <summary>Where pickups of a kind lie.</summary>
+    public List<Vector2> Places<T>() where T : struct =>
+        World.Query<T, Props>(typeof(Destroy)).ToList().ConvertAll(thing => World.Get<Translation>(thing).XY);
+
     /// <summary>Adds the materials that nobody has gathered yet: at the end of the battle they are his, too.</summary>
     public Dictionary<Guid, int> WithMaterials(Dictionary<Guid, int> taken)
     {

@@ -24,7 +24,7 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
             fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements,
             Blessings.Asleep, fate.ChangedSlots,
             World.Get<MechanicsData>(Hero).AdsReviveCount,
-            choices.Count, choices.Count(static choice => choice != LevelUpType.EndlessProp), EnableFullLevelUpSmartChoice,
+            choices.Count, choices.Count(static choice => choice != LevelUpType.EndlessProp), EnableFullLevelUpSmartChoice, deals.Won,
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in WeaponDictionary)
@@ -64,7 +64,7 @@ public sealed partial class HeroGains : IBattleSnapshotReceive
         World.Get<MechanicsData>(Hero).AdsReviveCount = Take(World.Get<MechanicsData>(Hero).AdsReviveCount);
         int choices = Take(0), reached = Take(0);
         experience.ChooseLater(Enumerable.Range(0, choices).Select(i => i < reached ? LevelUpType.Default : LevelUpType.EndlessProp));
-        EnableFullLevelUpSmartChoice = Take(EnableFullLevelUpSmartChoice);
+        (EnableFullLevelUpSmartChoice, deals.Won) = (Take(EnableFullLevelUpSmartChoice), Take(deals.Won));
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
 

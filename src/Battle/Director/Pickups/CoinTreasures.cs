@@ -9,9 +9,10 @@ sealed class CoinTreasures(NightCourse night) : NightPart(night)
     {
         EnemyGroupConfigAsset waves = Night.Rounds.Waves;
         int luck = World.TryGet(Hero, out Player player) ? (int)Math.Min(player.Lucky.Value, MostLuck) : 0;
-        while (waves.CoinPutInterval > 0)
+        float past = Night.Rounds.Missed > 0 ? Night.Time % Math.Max(1, waves.CoinPutInterval) : 0; // when an interrupted night goes on
+        for (; waves.CoinPutInterval > 0; past = 0)
         {
-            await CustomTask.Delay(TimeSpan.FromSeconds(waves.CoinPutInterval), left);
+            await CustomTask.Delay(TimeSpan.FromSeconds(waves.CoinPutInterval - past), left);
             if (!Night.IsRunning)
                 return;
             if (Pick(waves.CoinPutConfigs, put => put.Weight + put.LuckyWeight * luck) is { } coins)

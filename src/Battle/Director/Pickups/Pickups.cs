@@ -13,8 +13,8 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 
     public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
     {
-        Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
-        Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        Put(schedule.Heals.GetValueOrDefault(round), seconds, () => PutHeal(Night.Places.OutOfViewOfHero()), left);
+        Put(schedule.Magnets.GetValueOrDefault(round), seconds, () => PutMagnet(Night.Places.InViewOfHero()), left);
         Put(schedule.Chests.GetValueOrDefault(round), seconds, () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal), left);
         foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
             Put(counts.GetValueOrDefault(round), seconds, () => GenerateGem(worth), left);
@@ -29,7 +29,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     {
         const int LastRounds = 5;
         const float Probability = 0.05f;
-        if (Night.Director.HasPutRecord || round < Night.Rounds.Waves.EnemyGroupConfigs.Count - LastRounds
+        if (Night.Rounds.Missed > 0 || Night.Director.HasPutRecord || round < Night.Rounds.Waves.EnemyGroupConfigs.Count - LastRounds
             || !Battle.Loadout.MissesRecord || Dice.NextSingle() >= Probability)
             return;
         Night.Director.HasPutRecord = true;
@@ -53,17 +53,26 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         generate();
     }
 
-    Entity GenerateHpRecoveryProps()
+    /// <summary>Puts back what lay about when the night was interrupted.</summary>
+    public void Return(BattleSnapshot night)
+    {
+        night.m_Heals.ForEach(place => PutHeal(place));
+        night.m_Magnets.ForEach(place => PutMagnet(place));
+        night.m_Records.ForEach(place => PutRecord(place));
+        Night.Director.HasPutRecord |= night.m_Records.Count > 0 || Gains.HasCd;
+        OfferedIn = night.m_MagnetRound;
+    }
+
+    Entity PutHeal(Vector2 place)
     {
         var points = new Buf<RestoreHpEvent>();
         points.Add(new RestoreHpEvent(HealPoints));
         return Battle.Particles.CreatePickup(
-            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.OutOfViewOfHero(), points, usePlayerPickRange: false);
+            World, SpriteSheetParticleValue.HpRecoveryProps, place, points, usePlayerPickRange: false);
     }
 
-    Entity GenerateMagnetProps()
+    Entity PutMagnet(Vector2 place)
     {
-        Vector2 place = Night.Places.InViewOfHero();
         Entity magnet = Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Magnet, place, new Magnet(), scale: 2, usePlayerPickRange: false);
         Puff(place, 3);
         Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
@@ -112,7 +121,8 @@ sealed class Pickups(NightCourse night) : NightPart(night)
             ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
-    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.OutOfView(), new Cd());
+    public Entity GenerateCdProps() => PutRecord(Night.Places.OutOfView());
+    Entity PutRecord(Vector2 place) => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, place, new Cd());
 
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)
@@ -132,14 +142,21 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         return chest;
     }
 
-    /// <summary>Offers to gather all experience, once there is a lot of it or the round is over.</summary>
+    /// <summary>The last round of the night that has offered it.</summary>
+    public int OfferedIn { get; private set; }
+
+    /// <summary>Offers to gather all experience, once there is a lot of it or the round is over. A round does so once.</summary>
     public async Task MagnetAdRewardLogic(int round)
     {
-        const int ManyGems = 200;
+        const int ManyGems = 200, RoundsOfLoop = 100;
         const float PollingSeconds = 5;
+        int ofNight = RoundsOfLoop * Night.Loops.Loop + round;
+        if (OfferedIn == ofNight)
+            return;
         Query gems = World.Query<Exp>();
         while (Night.Rounds.Round == round && gems.Count < ManyGems)
             await Wait.Seconds(PollingSeconds, Night.Left);
+        OfferedIn = ofNight;
         Battle.News.MagnetOffered?.Invoke();
     }
 }

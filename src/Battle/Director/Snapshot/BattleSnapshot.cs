@@ -115,6 +115,12 @@ public sealed partial class BattleSnapshot
     /// <summary>Battle time that has passed of the group beside the rounds.</summary>
     public float m_AsyncTime;
     public List<PropAtWork> m_PropsAtWork = [];
+    /// <summary>Where there lies what heals, what draws all gems to him, and a record for the hall.</summary>
+    public List<Vector2> m_Heals = [], m_Magnets = [], m_Records = [];
+    /// <summary>When he had last something to choose.</summary>
+    public float m_LastChoice;
+    /// <summary>The last round that has offered to gather all gems.</summary>
+    public int m_MagnetRound;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -147,6 +147,9 @@ sealed class Diary(NightCourse night) : NightPart(night)
         if (inHand.Find(static chest => chest.FreeOffers != null) is { FreeOffers: { } freeOffers })
             (snapshot.m_IsChoosing, snapshot.m_RefreshWeaponCount) = (true, freeOffers);
         (snapshot.m_BattlePropDetails, snapshot.m_PropsAtWork) = (Crates.GetAllProps(), Crates.RecordWork());
+        (snapshot.m_Heals, snapshot.m_Magnets) = (Ground.Places<Buf<RestoreHpEvent>>(), Ground.Places<Magnet>());
+        snapshot.m_Records = Ground.Places<Cd>();
+        (snapshot.m_LastChoice, snapshot.m_MagnetRound) = (Night.Choices.Since, Night.Pickups.OfferedIn);
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         snapshot.m_PetValues = Battle.Get<StagePets>().StagePetEntities.ConvertAll(pet => UnitMemory.Of(World, pet)!);
         Night.Festivals.Record(snapshot);
@@ -184,6 +187,9 @@ sealed class Diary(NightCourse night) : NightPart(night)
             Night.Pickups.GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
         snapshot.m_PropsAtWork.ForEach(Crates.GoOn);
+        Night.Pickups.Return(snapshot);
+        if (snapshot.m_LastChoice > 0)
+            Night.Choices.GoOn(snapshot.m_LastChoice);
         Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
         Night.Camera.FindHero();
         Recording = snapshot;

@@ -15,7 +15,13 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
     const float MostWorth = 30;
 
     int choices = -1;
-    float since, next;
+    float next;
+    /// <summary>When he had last something to choose.</summary>
+    public float Since { get; private set; }
+
+    /// <summary>Whoever goes on with an interrupted night waits no longer for it than he would have.</summary>
+    public void GoOn(float since) => (choices, Since, next) = (Gains.Level + Gains.TreasureChestCount, since, since + Patience);
+
     /// <summary>Experience in a second, as it was worth when it fell.</summary>
     float falling, gathering;
     float last = -1, fallen, gathered;
@@ -40,12 +46,12 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
             return;
         int now = Gains.Level + Gains.TreasureChestCount;
         if (now != choices)
-            (choices, since, next) = (now, Night.Time, Night.Time + Patience);
+            (choices, Since, next) = (now, Night.Time, Night.Time + Patience);
         if (Night.Time < next)
             return;
         next++;
         if (need > Gains.Exp)
-            Gains.GainExp((need - Gains.Exp) / Math.Max(1, since + Longest - Night.Time));
+            Gains.GainExp((need - Gains.Exp) / Math.Max(1, Since + Longest - Night.Time));
     }
 
     void WeighGems(float need)

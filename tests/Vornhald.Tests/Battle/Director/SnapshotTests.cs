@@ -420,6 +420,7 @@ public sealed class SnapshotTests : IDisposable
             if (prop is SentryGunPropConfig or HpRecoveryPropConfig)
                 Crates(battle).Use(prop, battle.Center.PlayerPos);
         }
+        battle.Director.Night.Pickups.GenerateCdProps();
         Entity glutton = Call<Fuse>(), manor = Call<OnionPrince>();
         battle.World.Get<HPData>(glutton).AddHpAddExpandLimit(2 * battle.World.Get<HPData>(glutton).Hp.MaxValue.Value);
         battle.World.Get<OnionPrince>(manor).HalfHpSkill = true;
@@ -453,7 +454,7 @@ public sealed class SnapshotTests : IDisposable
                 + $"{world.Get<FanaticismData>(battle.Hero).Value:0.0} of a frenzy, {world.Get<Buf<RestoreHpEvent>>(battle.Hero).Count} healing, "
                 + $"a glutton of {world.Get<HPData>(great).Hp.CurrentValue:0}, "
                 + $"a manor that has withdrawn: {world.Get<OnionPrince>(house).HalfHpSkill}, "
-                + $"a gun for {world.Get<SentryGun>(world.Query<SentryGun>().First()).Timer:0} s, "
+                + $"a gun for {world.Get<SentryGun>(world.Query<SentryGun>().First()).Timer:0} s, {world.Query<Cd>().Count} record, "
                 + $"as fast as {world.Get<SpeedData>(battle.Hero).Value:0.00}";
         }
     }
@@ -490,7 +491,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
-        m_PropsAtWork
+        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound
         """;
 
     [Fact]
