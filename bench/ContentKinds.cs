@@ -116,7 +116,7 @@ static partial class ContentKinds
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>
     static IEnumerable<MemberInfo> Fields(Type type) => type.GetMembers(BindingFlags.Instance | BindingFlags.Public).Where(static member =>
-        member is FieldInfo or PropertyInfo { CanWrite: true, CanRead: true } && !member.IsDefined(typeof(JsonIgnoreAttribute))
+        member is FieldInfo or PropertyInfo { CanRead: true, SetMethod.IsPublic: true } && !member.IsDefined(typeof(JsonIgnoreAttribute))
         && Written(member) != typeof(Entity));
 
     static Type Written(MemberInfo member) =>
