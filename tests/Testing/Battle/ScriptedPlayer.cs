@@ -7,6 +7,8 @@ static class ScriptedPlayer
     const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 5.5f;
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
+    /// <summary>Seconds for which he stands somewhere in the last minutes.</summary>
+    const float LongestStand = 4;
     /// <summary>The time from one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
     const float Tap = 0.05f, UponHim = 2.5f, Dash = 5;
 
@@ -104,7 +106,9 @@ static class ScriptedPlayer
             return Dodge(battle, hero);
         battle.Around.Look(battle.World);
         Vector2 best = Vector2.Zero;
-        float most = Worth(battle, hero, greed);
+        // However safe a place is, at last the water takes whoever stays there.
+        bool mustMove = battle.Director.Night.Rounds.IsEnding && battle.Director.Time % LongestStand <= Reaction;
+        float most = mustMove ? float.MinValue : Worth(battle, hero, greed);
         for (int i = 0; i < Directions; i++)
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Directions);
