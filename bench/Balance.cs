@@ -60,6 +60,7 @@ static class Balance
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
                   fell to          {string.Join(", ", courses.Where(static course => course.FellTo != "")
                     .CountBy(static course => course.FellTo).OrderByDescending(static one => one.Value).Select(static one => $"{one.Key} {one.Value}"))}
+                  the boss lived   {Spread([.. courses.Where(static course => course.BossSeconds > 0).DefaultIfEmpty(middle)], course => course.BossSeconds)} s
                   loops behind him {Spread(courses, course => course.Loops)}
                   slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
                   level            {Spread(courses, course => course.Level)}
@@ -152,7 +153,14 @@ static class Balance
     {
         using App app = NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
+        float bossSeconds = 0;
+        Query? bosses = null;
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(battle =>
+        {
+            foreach (Entity boss in (bosses ??= battle.World.Query<Boss, LifeData>()).ToList())
+                bossSeconds = Math.Max(bossSeconds, battle.World.Get<LifeData>(boss).Timer);
+            return steer(battle);
+        }));
         bool isUndying = IsUndying(night);
         if (isUndying)
             battle.GetsUp = static _ => true;
@@ -174,7 +182,7 @@ static class Balance
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Subject, ledger.FairShare(weapon),
                 (float)ledger.Falls(weapon) / Math.Max(1, battle.Gains.WeaponDictionary.Sum(ledger.Falls))))], slowest, WhoFelled(battle))
         {
-            Remains = isUndying ? Empty(battle) : 0, Purses = [.. battle.Purses],
+            Remains = isUndying ? Empty(battle) : 0, Purses = [.. battle.Purses], BossSeconds = bossSeconds,
         };
         battle.Leave();
         return course;
@@ -215,6 +223,8 @@ static class Balance
         List<int> Creatures, List<float> Health, List<float> Damage, List<(string Name, float FairShare, float Falls)> Weapons, float SlowestTick,
         string FellTo)
     {
+        /// <summary>How long he needed for the boss, or the boss for him. 0 if he didn't get there.</summary>
+        public float BossSeconds { get; init; }
         /// <summary>Megabytes that the emptied field still takes.</summary>
         public float Remains { get; init; }
         /// <summary>The hero's coins at each store of an endless night.</summary>
