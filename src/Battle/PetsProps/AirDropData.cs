@@ -11,6 +11,8 @@ public enum AirDropFrom
     Imitation,
     Pet,
     Activity,
+    /// <summary>A waiter has left it where he stood, and no arrow leads there.</summary>
+    Waiter,
 }
 
 /// <summary>A prop on its way into the battle.</summary>

@@ -65,7 +65,7 @@ sealed class GenerateCarryingChampagneLogicSystem : UnitLogicSystem<GenerateCarr
         if ((waiter.Timer += Dt) <= waiter.Interval)
             return;
         waiter.Timer = 0;
-        var content = new BoxOpenProp { EffectData = new(waiter.PropGuid, AirDropFrom.Activity) };
+        var content = new BoxOpenProp { EffectData = new(waiter.PropGuid, AirDropFrom.Waiter) };
         Particles.CreatePickup(j, (int)waiter.ParticleId, place.Position, content, picked: j.Has<PickUp>(j.Self));
     }
 }

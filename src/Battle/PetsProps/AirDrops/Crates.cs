@@ -182,7 +182,8 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
         else if (Content.Props.Find(lying.m_EffectData.Guid) is { } prop)
         {
             Entity thing = prop.Create(Battle, lying.m_EffectData, place);
-            Battle.News.ThingCame?.Invoke(thing);
+            if (lying.m_EffectData.From != AirDropFrom.Waiter)
+                Battle.News.ThingCame?.Invoke(thing);
         }
     }
 }
