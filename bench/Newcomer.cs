@@ -17,8 +17,9 @@ namespace Bench;
 /// <param name="IsGuided">The first one, which nobody loses.</param>
 /// <param name="Creatures">Those that he hadn't met before.</param>
 /// <param name="Weapons">The same, also for what weapons become.</param>
-sealed record NightOut(int Number, string Place, bool IsLost, bool IsGuided, TimeSpan Length, string[] Creatures, string[] Weapons)
+sealed record NightOut(int Number, string Map, MapMode Tide, bool IsLost, bool IsGuided, TimeSpan Length, string[] Creatures, string[] Weapons)
 {
+    public string Place => Map + (Tide == MapMode.Easy ? "" : $" at {Tide}");
     public string[] Opened { get; set; } = [];
     /// <summary>All coins that came in, what he had then, and what is left of it when he goes out again.</summary>
     public long Earned { get; set; }
@@ -76,7 +77,8 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
     bool isOut, isGuided, hasLooked, isAtEnd;
     /// <summary>What he had a moment ago.</summary>
     (long Coins, int Heroes) had;
-    string place = "";
+    string map = "";
+    MapMode tide;
     TimeSpan time;
     Vector2 way, lastWay = Vector2.UnitY;
 
@@ -169,8 +171,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
         had = (account.Coin.Value, account.HeroData.HeroItemList.Count);
         if (isOut)
         {
-            MapMode tide = game.Game.Stage.Director.Night.Mode;
-            (isGuided, place) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene + (tide == MapMode.Easy ? "" : $" at {tide}"));
+            (isGuided, map, tide) = (FirstNight.IsOn, game.Game.Stage.MapConfig!.Scene, game.Game.Stage.Director.Night.Mode);
             var gains = BattleContext.Current!.Gains;
             weapons.UnionWith(gains.WeaponDictionary.Select(static weapon => PromiseBook.Say(weapon.Name)));
             creatures.UnionWith(BattleContext.Current.Frame.Find<NightLedger>()!.KillEnemyTypeDic.Keys.Where(static kind => kind >= 0)
@@ -181,10 +182,10 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
         }
         else if (wasOut)
         {
-            Nights.Add(new(night, place, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time,
+            Nights.Add(new(night, map, tide, !isGuided && account.LastBattleResult != BattleResult.Victory, isGuided, time,
                 [.. creatures.Except(Nights.SelectMany(static night => night.Creatures))],
                 [.. weapons.Except(Nights.SelectMany(static night => night.Weapons))]));
-            tell($"night {night} in the {place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, "
+            tell($"night {night} in the {Nights[^1].Place} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {time:m\\:ss}, "
                 + $"{account.Coin.Value} coins; first met: {string.Join(", ", [.. Nights[^1].Creatures, .. Nights[^1].Weapons])}");
         }
         if (!isOut && Nights.Count > 0)

@@ -22,6 +22,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
     ["balance openings"] = ("[battles] [garden] [Normal]", "how many creatures are in view in the first minutes of such a place, or of all", null),
+    ["rounds"] = (Night.Usage, "who comes in each round of such a night, and how much there is to fell",
+        words => WithContent(() => RoundTable.Print(new Night(words)))),
     ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it; 1 or 2 minutes a family",
         words => Judge(() => PromiseBook.Print(words))),
     ["pairs"] = (PartPairs.Usage, "plays every two parts of a weapon in each of its colours, and names those that don't go together; 2 minutes",

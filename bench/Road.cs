@@ -54,6 +54,8 @@ static class Road
             .Select(static two => two.Second)];
         Console.WriteLine($"  lost {again.Count(static night => night.IsLost)} of {again.Length} nights that followed a lost one");
 
+        CountDefeats(all);
+
         Console.WriteLine("\n  night  won  earned   purse    left  new creatures  new weapons  bought");
         for (int i = 0; i < nights; i++)
         {
@@ -70,6 +72,25 @@ static class Road
             + $"{all.Average(static he => Lost(he)):0.0} of all {nights}, earned {all.Average(static he => he.Earned):0} coins, "
             + $"{all.Min(static he => he.Earned)} to {all.Max(static he => he.Earned)}; evenings on end without anything new: at most {all.Max(LongestWait)}");
         CompareAccounts(all);
+    }
+
+    /// <summary>By tide and place. Runs are a game of their own.</summary>
+    static void CountDefeats(Newcomer[] all)
+    {
+        string[] runs = [.. Content.Maps.Values.Where(static map => map is ParkourMapConfig).Select(static map => map.Scene)];
+        NightOut[][] nights = [.. all.Select(he => he.Nights.Where(night => !night.IsGuided && !runs.Contains(night.Map)).ToArray())];
+        foreach (var tide in nights.SelectMany(static one => one).GroupBy(static night => night.Tide))
+            Console.WriteLine($"  lost at {tide.Key}: {tide.Count(static night => night.IsLost)} of {tide.Count()}, "
+                + string.Join(", ", tide.GroupBy(static night => night.Map).Select(static place =>
+                    $"{place.Key} {place.Count(static night => night.IsLost)} of {place.Count()}")));
+        int most = 0;
+        foreach (NightOut[] his in nights)
+        {
+            int row = 0;
+            for (int i = 0; i < his.Length; most = Math.Max(most, row), i++)
+                row = !his[i].IsLost ? 0 : i > 0 && his[i].Place == his[i - 1].Place ? row + 1 : 1;
+        }
+        Console.WriteLine($"  lost on end at one place: {most} at most");
     }
 
     /// <summary>Beside what newcomers really have after as many nights. Whoever measures with an account that nobody has weighs places for nobody.</summary>
