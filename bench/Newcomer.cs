@@ -60,7 +60,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
     /// </summary>
     static readonly string[] refused = ["Refresh", "Discard", "Reborn"];
 
-    readonly GameDriver game = new(270, 480);
+    readonly GameDriver game = new(270, 480, privateFolder: from == null ? null : Copy(from, Directory.CreateTempSubdirectory("vornhald-").FullName));
     /// <summary>How often he has pressed each button of a form since the last night.</summary>
     readonly Dictionary<string, int> tried = [];
     readonly HashSet<SceneObject> considered = [];
@@ -101,13 +101,13 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
         if (from != null)
         {
             night = shopped = int.Parse(Directory.GetParent(from)!.Name, CultureInfo.InvariantCulture);
-            Copy(from, game.PrivateFolder);
             SetDay();
         }
         game.Game.Stage.Seeds = new Random(seed + night);
         game.Game.Start();
         game.WaitFor<TitleUIForm>();
-        game.Press("Agreement");
+        if (from == null)
+            game.Press("Agreement"); // once is enough
         for (int idle = 0; !isAtEnd && night <= nights && idle < Patience; idle = isOut ? 0 : idle + 1)
         {
             Watch();
@@ -255,7 +255,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
         Copy(game.PrivateFolder, Path.Combine(keep, $"{night:00}", $"{seed}"));
     }
 
-    static void Copy(string folder, string target)
+    static string Copy(string folder, string target)
     {
         foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
@@ -263,6 +263,7 @@ sealed class Newcomer(int nights, Action<string> tell, int seed, string? keep, s
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy, overwrite: true);
         }
+        return target;
     }
 
     void SetDay()
