@@ -22,7 +22,7 @@ public sealed class ReinforcementTests
 
         (Account.Instance.IsCompletePlayIndependently, Account.Instance.LastBattleResult) = (true, BattleResult.Defeat);
         List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>().Values;
-        foreach ((MapMode mode, int kind) in new[] { (MapMode.Easy, 2), (MapMode.Nightmare, 2), (MapMode.Endless, 1), (MapMode.Wild, 0) })
+        foreach ((MapMode mode, int kind) in new[] { (MapMode.Easy, 2), (MapMode.Nightmare, 3), (MapMode.Endless, 1), (MapMode.Wild, 0) })
         {
             game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter, mode));
             Assert.Same(all[kind], game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig);
