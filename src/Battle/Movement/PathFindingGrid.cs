@@ -191,15 +191,28 @@ public sealed class PathFindingGrid
     /// <summary>Where somebody comes to who goes so far straight on: a wall may end his way.</summary>
     public Vector2 Reach(Vector2 from, Vector2 way, bool isPlayer)
     {
-        int steps = (int)MathF.Ceiling(2 * way.Length() / CellSize);
-        for (int i = 0; i < steps && Valid; i++)
+        if (!Valid || way == default)
+            return from + way;
+        const float Gap = 0.01f;
+        var (x, y) = GetRealXY(from);
+        Vector2 inCell = (from - GetWorldPosition(x, y)) / CellSize, cells = way / CellSize;
+        // The shares of the way after which the next column begins, and the next row.
+        float toColumn = ToBorder(inCell.X, cells.X), toRow = ToBorder(inCell.Y, cells.Y);
+        bool wasOpen = MayStand(from, isPlayer);
+        while (Math.Min(toColumn, toRow) is var share and < 1)
         {
-            Vector2 next = from + way / steps;
-            if (!MayStand(next, isPlayer) && MayStand(from, isPlayer))
-                return from;
-            from = next;
+            if (toColumn < toRow)
+                (x, toColumn) = (x + Math.Sign(way.X), toColumn + 1 / Math.Abs(cells.X));
+            else
+                (y, toRow) = (y + Math.Sign(way.Y), toRow + 1 / Math.Abs(cells.Y));
+            bool isOpen = MayStand(GetWorldPosition(x, y) + new Vector2(CellSize / 2), isPlayer);
+            if (wasOpen && !isOpen)
+                return from + way * Math.Max(0, share - Gap / way.Length());
+            wasOpen = isOpen;
         }
-        return Valid ? from : from + way;
+        return from + way;
+
+        static float ToBorder(float inCell, float way) => way > 0 ? (1 - inCell) / way : way < 0 ? inCell / -way : float.PositiveInfinity;
     }
 
     /// <summary>Whether nothing stands in the way of somebody who goes straight on.</summary>

@@ -43,6 +43,19 @@ public sealed class GridTests
         Assert.InRange(rushes, 1, 3);
     }
 
+    /// <summary>The tip of a bench that lies between two looks would end the same rush again and again.</summary>
+    [Fact]
+    public void Whoever_rushes_to_a_corner_gets_there()
+    {
+        PathFindingGrid grid = Grid("..........", "..........", "...##.....", "..........", ".....##...", "..........", "..........", "..........");
+        grid.Aim(new(4.5f, 1.5f));
+        Gen.Select(Gen.Float[0, 10], Gen.Float[0, 8], static (x, y) => new Vector2(x, y)).Where(grid.PlayerMayStand).Sample(from =>
+        {
+            Vector2 toCorner = grid.FindCorner(from) - from;
+            Assert.InRange(Vector2.Distance(from, grid.Reach(from, toCorner.Direction() * 14, isPlayer: true)), toCorner.Length() - 0.1f, 14.1f);
+        }, iter: 20_000);
+    }
+
     [Fact]
     public void Only_what_the_battle_closed_opens_again()
     {
