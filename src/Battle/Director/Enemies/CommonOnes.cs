@@ -13,6 +13,9 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
     /// <summary>Stands for coins and the like, which are drawn anew.</summary>
     const float Purse = -1;
 
+    /// <summary>What those had who have just come back. They get it a moment later, and the night may be written down before that.</summary>
+    readonly Dictionary<Entity, (float Hp, float Worth)> back = [];
+
     public List<CrowdOfKind> Record()
     {
         var crowds = new Dictionary<(int Kind, int Variant), List<float>>();
@@ -26,7 +29,8 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
             Vector2 way = World.Has<UpdateDir>(creature) || !World.TryGet(creature, out DirectionData direction) ? default : direction.Value;
             if (!crowds.TryGetValue((enemy.Index, enemy.Variant), out List<float>? numbers))
                 crowds[(enemy.Index, enemy.Variant)] = numbers = [];
-            numbers.AddRange([place.X, place.Y, way.X, way.Y, hp.Hp.FillAmount, WorthOf(creature)]);
+            (float share, float worth) = back.TryGetValue(creature, out var own) ? own : (hp.Hp.FillAmount, WorthOf(creature));
+            numbers.AddRange([place.X, place.Y, way.X, way.Y, share, worth]);
         }
         return [.. crowds.Select(static crowd => new CrowdOfKind
         {
@@ -39,7 +43,6 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
 
     public void Return(List<CrowdOfKind> crowds)
     {
-        var back = new List<(Entity Creature, float Hp, float Worth)>();
         foreach (CrowdOfKind crowd in crowds)
         {
             if (Night.Creatures.FindTemplate(crowd.m_Variant).IsNull)
@@ -48,7 +51,7 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
             {
                 ReadOnlySpan<float> own = crowd.m_Numbers.AsSpan(i, Numbers);
                 Entity creature = Send(crowd.m_Variant, new(own[0], own[1]), new(own[2], own[3]), hasPurse: own[5] == Purse);
-                back.Add((creature, own[4], own[5]));
+                back[creature] = (own[4], own[5]);
             }
         }
         if (back.Count == 0)
@@ -57,12 +60,13 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
         Battle.Start(async left =>
         {
             await Wait.Frames(2, left); // in an endless run they grow first
-            foreach ((Entity creature, float hp, float worth) in back.Where(one => Night.Creatures.Fights(one.Creature)))
+            foreach ((Entity creature, (float hp, float worth)) in back.Where(one => Night.Creatures.Fights(one.Key)))
             {
                 World.Get<HPData>(creature).Hp.CurrentValue = hp * World.Get<HPData>(creature).Hp.MaxValue.Value;
                 if (worth > 0)
                     World.Put(creature, new ExpDrop { Count = worth });
             }
+            back.Clear();
         });
     }
 

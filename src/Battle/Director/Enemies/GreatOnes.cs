@@ -14,6 +14,8 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
     /// time.
     /// </summary>
     readonly List<(Entity Creature, Guid Variant)> returned = [];
+    /// <summary>The share of the hit points that those had, until they have it again.</summary>
+    readonly Dictionary<Entity, float> former = [];
 
     public void Remember(Entity creature, Guid variant)
     {
@@ -32,7 +34,8 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
             Value hp = World.Get<HPData>(great.Creature).Hp;
             return new GreatCreature
             {
-                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = Math.Max(hp.FillAmount, LeastHp),
+                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY,
+                m_Hp = former.TryGetValue(great.Creature, out float share) ? share : Math.Max(hp.FillAmount, LeastHp),
                 m_Life = World.Get<LifeData>(great.Creature).Timer, m_Values = UnitMemory.Of(World, great.Creature),
             };
         });
@@ -66,11 +69,13 @@ sealed class GreatOnes(NightCourse night) : NightPart(night)
             returned.Add((creature, old.m_Variant));
             World.Get<LifeData>(creature).Timer = old.m_Life;
             UnitMemory.Return(World, creature, old.m_Values);
+            former[creature] = old.m_Hp;
             Battle.Start(async left =>
             {
                 await Wait.Frames(2, left); // in an endless run he grows first
                 ref Value hp = ref World.Get<HPData>(creature).Hp;
                 hp.CurrentValue = hp.MaxValue.Value * old.m_Hp;
+                former.Remove(creature);
             });
         }
     }

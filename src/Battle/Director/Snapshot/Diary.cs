@@ -164,7 +164,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
     /// <summary>Puts the battle back to where it was saved. The waves go on from there by themselves.</summary>
     public void Restore(BattleSnapshot snapshot)
     {
-        Night.Time = snapshot.m_Time;
+        Night.Time = lastSave = snapshot.m_Time;
         Night.Help.Chosen = Database.Get<TimeLimitedReinforcementDatabase>().Find(snapshot.m_SelectTimeLimitedReinforcement);
         Night.Materials = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);

@@ -33,7 +33,7 @@ static class HeroRecord
             if (healing.RestoreType == RestoreType.Continuous)
                 snapshot.m_Healing.Add(new(healing.Value, healing.Timer));
         }
-        snapshot.m_Shields = 0;
+        snapshot.m_Shields = world.TryGet(hero, out FormerShields former) ? former.Hp : 0;
         if (world.TryGet(hero, out Buf<ShieldEvent> shields))
         {
             foreach (ShieldEvent layer in shields.Span)

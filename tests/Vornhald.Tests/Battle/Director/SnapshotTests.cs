@@ -430,8 +430,12 @@ public sealed class SnapshotTests : IDisposable
         battle.Director.SaveMoment();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
-        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        BattleSnapshot night = saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!;
+        string left = Left();
+        battle.Resume(night);
         Assert.Equal(crowd, battle.Director.EnemyCount); // the glutton is among them, and eats
+        battle.Director.SaveMoment(); // as before a store that opens at once
+        Assert.Equal(left, Left());
         battle.World.Put(battle.Hero, shield);
         battle.Play(0.2f);
         Assert.Equal(before, Describe());
@@ -444,6 +448,9 @@ public sealed class SnapshotTests : IDisposable
             Guid kind = creatures.Templates.First(kind => battle.World.Has<T>(kind.Value.Value.Root)).Key;
             return creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, 30), new LockPlayEnemySpawnDir());
         }
+
+        string Left() => $"{night.m_Shields} shields, {string.Join(' ', night.m_GreatCreatures.Select(static great => great.m_Hp.ToString("0.00")).Order())}, "
+            + string.Join(' ', night.m_Crowds.Select(static kind => $"{kind.m_Numbers.Where(static (_, i) => i % 6 > 3).Sum():0.00}").Order());
 
         string Describe()
         {
