@@ -48,10 +48,8 @@ sealed class Groups(NightCourse night) : NightPart(night)
             await SpawnOverTime(group, subGroup, creatures, count, left);
         while (subGroup.WaitAllDead && !Night.IsEndless && creatures.Exists(Night.Creatures.Fights)) // an endless night doesn't stand still for anybody
             await Wait.Seconds(PollingSeconds, left);
-        if (!subGroup.DeadInNextGroup)
-            return;
-        PassingBy.UnionWith(creatures);
-        DieWithRound(creatures, round, left).Forget();
+        if (subGroup.DeadInNextGroup)
+            DieWithRound(creatures, round, left).Forget();
     }
 
     /// <summary>Drinks bring more creatures, but no more elites.</summary>
@@ -118,8 +116,11 @@ sealed class Groups(NightCourse night) : NightPart(night)
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;
-            creatures.Add(Night.Creatures.GenerateEnemy(
-                param.DataGuid, place, subGroup.EnemySpawnDir, place - center, group.MulProbability, group.Ratio));
+            Entity creature = Night.Creatures.GenerateEnemy(
+                param.DataGuid, place, subGroup.EnemySpawnDir, place - center, group.MulProbability, group.Ratio);
+            creatures.Add(creature);
+            if (subGroup.DeadInNextGroup)
+                PassingBy.Add(creature);
         }
     }
 
@@ -141,5 +142,6 @@ sealed class Groups(NightCourse night) : NightPart(night)
             await Wait.Seconds(PollingSeconds, Night.Left);
         foreach (Entity creature in creatures.Where(static creature => !creature.IsNull))
             World.Add<Dead>(creature);
+        PassingBy.ExceptWith(creatures);
     }
 }

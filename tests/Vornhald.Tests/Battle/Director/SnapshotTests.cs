@@ -466,6 +466,29 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    /// <summary>Such a group falls with its round, which nobody would do who came back as one of the crowd.</summary>
+    [Fact]
+    public void Whoever_only_passes_by_is_gone_when_the_night_goes_on()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        MapConfig map = Database.Get<MapDatabase>().Values[0];
+        List<EnemyGroupConfig> rounds = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs;
+        int rain = rounds.FindIndex(static round => round.EnemySubGroupConfigs.Exists(static group => group.DeadInNextGroup));
+        var battle = new HeadlessBattle(app.App, map);
+        battle.Enter(MapMode.Easy);
+        battle.Play(6); // he has arrived
+        battle.Leave();
+        battle.Saved!.m_EnemyGroupIndex = rain;
+        battle.Resume(battle.Saved);
+        battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
+        battle.Play(rounds[rain].EnemySubGroupConfigs.Find(static group => group.DeadInNextGroup)!.Delay + 6); // and others are still to come
+        Assert.True(battle.Director.Night.Creatures.Fighting.ToList().Count(creature => !battle.World.Has<UpdateDir>(creature)) > 20);
+        battle.Director.SaveMoment();
+        battle.Leave();
+        battle.Resume(battle.Saved);
+        Assert.DoesNotContain(battle.Director.Night.Creatures.Fighting.ToList(), creature => !battle.World.Has<UpdateDir>(creature));
+    }
+
     static Crates Crates(HeadlessBattle battle) => battle.Battle.Frame.Find<Crates>()!;
 
     static string Describe(HeadlessBattle battle)
