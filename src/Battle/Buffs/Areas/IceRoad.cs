@@ -137,7 +137,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
         if (j.Has<OnFire>(Hero))
             j.Remove<OnFire>(Hero);
         Vector2 stick = Services.Control.JoyStickValue;
-        if (stick == default || !j.TryGet(Hero, out SpeedData speed))
+        if (Battle.HeroStands() || !j.TryGet(Hero, out SpeedData speed))
             return;
         Vector2 along = (road * Vector2.Dot(stick, road)).Direction();
         PushSteadily(j, Hero, speed.Value * strength, along == default ? stick : along);

@@ -28,6 +28,8 @@ sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
             push.Time = 0;
             return;
         }
+        if (Battle.IsHeroHeld())
+            return;
         bool isOnRun = j.Has<ParkourState>(Hero);
         Vector2 way = isOnRun ? Vector2.UnitY : EcsMath.ToVector(rotation.Angle + push.AngleOffset * MathF.PI / 180);
         if (isOnRun || Vector2.Dot(way, Services.Control.JoyStickValue) > 0) // else he couldn't turn or stop

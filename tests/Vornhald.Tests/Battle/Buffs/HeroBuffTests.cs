@@ -272,6 +272,20 @@ public sealed class HeroBuffTests
     }
 
     [Fact]
+    public void Fish_carry_nobody_out_of_his_bonds()
+    {
+        using TestWorld test = With(typeof(PropulsionBuffSystem));
+        Entity hero = Hero(test, new Imprison { Time = -1 });
+        test.Create(new Propulsion { Speed = 2, Time = -1 }, new Rotation());
+        test.Services.JoyStickValue = Vector2.One;
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(0, test.Get<Buf<ForceEvent>>(hero).Count);
+        test.World.Remove<Imprison>(hero);
+        test.Tick(Tenth);
+        Assert.Equal(1, test.Get<Buf<ForceEvent>>(hero).Count);
+    }
+
+    [Fact]
     public void A_machine_throws_coins_until_its_time_is_up()
     {
         using TestWorld test = With(typeof(CreateCoinMachineSystem), typeof(CoinMachineSystem), typeof(SpriteSheetParticleSystem));
