@@ -9,7 +9,7 @@ public struct BeDamagedShockWave : IHeroBuff
     public FloatNumeric Distance;
 
     // These change while it lasts.
-    public float Timer;
+    [GoesOn] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

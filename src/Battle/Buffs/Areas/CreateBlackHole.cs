@@ -9,7 +9,7 @@ public struct CreateBlackHole : IHeroBuff
     public float Duration;
 
     // These change while it lasts.
-    public float Timer;
+    [GoesOn] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

@@ -12,7 +12,7 @@ public struct ShockWave : IHeroBuff
     public float Damage;
 
     // These change while it lasts.
-    public float TotalTimer;
+    [GoesOn] public float TotalTimer;
     public bool Release;
     public float ReleaseTimer;
     public int ReleaseCount;

@@ -15,7 +15,7 @@ public struct Teleporting : IHeroBuff
     public float RandomPointRange;
 
     // These change while it lasts.
-    public float Timer;
+    [GoesOn] public float Timer;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
