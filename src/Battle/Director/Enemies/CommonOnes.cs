@@ -10,7 +10,7 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
     const float Grace = 2;
     /// <summary>Place, way, the share of the hit points, and the experience that it leaves.</summary>
     const int Numbers = 6;
-    /// <summary>Stands for coins and the like, which are drawn anew.</summary>
+    /// <summary>Stands for coins, a chest and the like, which are drawn anew.</summary>
     const float Purse = -1;
 
     /// <summary>What those had who have just come back. They get it a moment later, and the night may be written down before that.</summary>
@@ -39,7 +39,8 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
     }
 
     float WorthOf(Entity creature) => World.Has<DropComplete>(creature) ? 0 : World.TryGet(creature, out ExpDrop gem) ? gem.Count
-        : World.Has<ActivityCoinDrop>(creature) || World.Has<CoinDrop>(creature) && !Night.Drinks.Rules.EnemyDropCoin.CanDrop ? Purse : 0;
+        : World.Has<ActivityCoinDrop>(creature) || World.Has<TreasureChestDrop>(creature)
+        || World.Has<CoinDrop>(creature) && !Night.Drinks.Rules.EnemyDropCoin.CanDrop ? Purse : 0;
 
     public void Return(List<CrowdOfKind> crowds)
     {
