@@ -67,6 +67,26 @@ public sealed class GuestTests
         Assert.True(captain.Active);
     }
 
+    /// <summary>The widow talks about an old tab, but only to the barkeep.</summary>
+    [Fact]
+    public void A_word_for_one_hero_waits_for_him()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        Guid story = new("fe2e9f7e-69f1-5dee-9e64-d01a4e56d349"), barkeep = account.CurrentHeroGuid;
+        account.StoryData.StartNewStory(story);
+        account.StoryData.UpdateStoryStage(story);
+        account.DialogData.NpcDialogDic["Widow"].Clear();
+        game.Finish(game.Game.LoadHall());
+        new CreateNpcInBar { DialogKey = "Widow", HallTemplate = "battle/guests/widow@3" }.InvokeEffect(EffectScene.Hall);
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
+        {
+            account.CurrentHeroGuid = hero.Guid;
+            game.Game.ShowHero();
+            Assert.Equal(hero.Guid == barkeep, game.Find("Widow/Above/Bubble") != null);
+        }
+    }
+
     /// <summary>Whether by a hero, a task or the shop: somebody among them says something.</summary>
     [Fact]
     public void A_new_weapon_is_talked_about_at_once()

@@ -65,7 +65,23 @@ public sealed class HallGuests : UIGroupBase
             guest.Active = !sentAway.Contains(guest.Name) && hero?.HeroSkinConfigs.Exists(look => look.Figure == ConfigOf(guest.Name)?.Figure) != true;
             if (ConfigOf(guest.Name) is { } config)
                 guest.Get<Figure>()!.Show(config.Look);
+            AskAgain(guest);
         }
+    }
+
+    /// <summary>Part of a story may be for the ears of one hero alone.</summary>
+    void AskAgain(SceneObject guest)
+    {
+        bool hasStory = Account.Instance.StoryData.IsNpcHasStoryDialog(guest.Name) >= 0;
+        if (hasStory == (talks.GetValueOrDefault(guest.Name)?.Type == DialogType.Story))
+            return;
+        if (hasStory)
+        {
+            Think(guest, onlyStory: true);
+            return;
+        }
+        talks.Remove(guest.Name);
+        BubbleOf(guest).Object.Active = false;
     }
 
     /// <summary>Whether somebody on the square has the next part of a festival's story, whose page sends the player there.</summary>
