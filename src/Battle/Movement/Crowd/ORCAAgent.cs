@@ -12,6 +12,6 @@ public struct ORCAAgent
     public float Radius;
     /// <summary>How many seconds ahead it avoids others.</summary>
     public float TimeHorizon;
-    /// <summary>Whether others don't avoid it. It still avoids them.</summary>
+    /// <summary>Whether others walk through it, and it through them.</summary>
     public bool IgnoreQuadrant;
 }

@@ -60,7 +60,7 @@ sealed class ORCASystem : BattleSystem
 
     void Avoid(Job j, ref ORCAAgent agent)
     {
-        if (agent.IgnoreQuadrant) // others walk through it, and it through them
+        if (agent.IgnoreQuadrant)
         {
             agent.Velocity = agent.PrefVelocity;
             return;
@@ -86,7 +86,12 @@ sealed class ORCASystem : BattleSystem
                 Insert(other, j.Self, agent, nearest, ref count);
         }
         for (int i = 0; i < count; i++)
-            lines[i] = ORCALine.Between(agent, agents[nearest[i].Index], dt);
+        {
+            ORCAAgent other = agents[nearest[i].Index];
+            if (other.Position == agent.Position) // each steps aside another way, or they would go on as one
+                other.Position += EcsMath.ToVector(j.Rng().NextFloat(MathF.Tau)) * Attention;
+            lines[i] = ORCALine.Between(agent, other, dt);
+        }
         agent.Velocity = ORCALine.Solve(lines[..count], agent.MaxSpeed, agent.PrefVelocity);
     }
 

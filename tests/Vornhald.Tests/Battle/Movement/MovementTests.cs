@@ -65,6 +65,19 @@ public sealed class MovementTests
         Assert.True(w.Get<Translation>(creature).X > 6);
     }
 
+    /// <summary>Elites who are kept in view may come to the same corner of it.</summary>
+    [Fact]
+    public void Who_stands_on_one_spot_doesnt_stay_there_as_one()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity[] creatures = [.. Enumerable.Range(0, 3).Select(_ => Enemy(w, new(10, 0)))];
+        w.Tick(times: 120);
+        Vector2[] places = [.. creatures.Select(it => w.Get<Translation>(it).XY)];
+        Assert.All(places, place => Assert.InRange(place.Length(), 0, 7));
+        Assert.All(places, place => Assert.Single(places, other => Vector2.Distance(place, other) < 0.7f));
+    }
+
     /// <summary>He walks at 2.6 a second, and the hero runs away at nearly twice that.</summary>
     [Fact]
     public void Nobody_runs_away_from_a_boss()
