@@ -50,12 +50,15 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
 
     protected static void Announce(Job j, Entity bullet, in GenerateJob shot) => Bullets.Announce(j, bullet, shot);
 
-    /// <summary>Lays links along a way, as many as it takes now. Only to be seen, and only where the machine is up to it.</summary>
+    /// <summary>
+    /// Lays links along a way, as many as it takes now. Only to be seen, and only where the machine is up to it: whoever wants fewer
+    /// effects from now on keeps those that are there.
+    /// </summary>
     protected void Chain(Job j, ref Buf<ChainLink> links, in ParticleParam look, Vector2 start, Vector2 way)
     {
-        if (!showsChains || way.Length() > ViewsAway * View.Y) // whose weapon is gone waits far off for its own end
+        if (way.Length() > ViewsAway * View.Y) // whose weapon is gone waits far off for its own end
             return;
-        int count = (int)MathF.Round(way.Length() * LinksPerUnit);
+        int count = Math.Min((int)MathF.Round(way.Length() * LinksPerUnit), showsChains ? int.MaxValue : links.Count);
         for (; links.Count > count; links.RemoveSwap(links.Count - 1))
             j.Add<Destroy>(links[^1].Particle);
         while (links.Count < count)

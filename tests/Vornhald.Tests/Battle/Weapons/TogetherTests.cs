@@ -48,6 +48,21 @@ public sealed class TogetherTests
         Assert.DoesNotContain(made, fight.Test.World.Exists);
     }
 
+    /// <summary>The arm of the saw lay in the street for the rest of the night.</summary>
+    [Fact]
+    public void Fewer_effects_leave_nothing_behind_that_was_there()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        fight.Hold(WeaponFight.Find("Trimmer"), WeaponEvoType.Green);
+        Query links = fight.Test.World.Query<LinkOf>();
+        Assert.True(fight.Sees(5, () => links.Count > 0));
+        fight.Test.Services.Settings.PerformanceMode = true;
+        fight.Move(fight.Hero, new(30, 0));
+        fight.Test.Services.PlayerPosProp = fight.Spot(30, 0).XY;
+        fight.Test.Tick(times: 10);
+        Assert.All(links.ToList(), link => Assert.InRange(fight.At(link).X, 20, 40));
+    }
+
     [Fact]
     public void What_goes_through_everybody_does_so_from_a_weapon_that_pierces_two()
     {
