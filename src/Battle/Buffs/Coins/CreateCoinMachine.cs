@@ -16,7 +16,10 @@ public struct CreateCoinMachine : IHeroBuff
     public Vector2 CoinIntervalRange;
 
     // These change while it lasts.
+    /// <summary>Seconds until the next machine.</summary>
     [GoesOn] public float Timer;
+    /// <summary>The timer runs in this battle, and not just in the one that was interrupted.</summary>
+    public bool HasBegun;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -24,12 +27,22 @@ public struct CreateCoinMachine : IHeroBuff
 
 sealed class CreateCoinMachineSystem : BuffSystem<CreateCoinMachine>
 {
+    /// <summary>When a night goes on, the machine that stood there does, too, for the rest of its time.</summary>
     [All<Player>]
     void SetUp(Job j, ref CreateCoinMachine buff)
     {
-        if ((buff.Timer -= Dt) > 0)
+        if (Dt == 0) // the hero of an interrupted night has his timer back only when all else is there
             return;
-        buff.Timer = buff.CoinMachineInterval;
-        Events.Raise(j, new CreateCoinMachineEvent(buff));
+        float rest = buff.HasBegun ? 0 : buff.MachinData.Duration - (buff.CoinMachineInterval - buff.Timer);
+        buff.HasBegun = true;
+        if ((buff.Timer -= Dt) <= 0)
+        {
+            buff.Timer = buff.CoinMachineInterval;
+            Events.Raise(j, new CreateCoinMachineEvent(buff));
+        }
+        else if (rest > 0)
+        {
+            Events.Raise(j, new CreateCoinMachineEvent(buff with { MachinData = buff.MachinData with { Duration = rest } }));
+        }
     }
 }

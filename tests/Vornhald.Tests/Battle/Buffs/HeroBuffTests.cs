@@ -302,6 +302,24 @@ public sealed class HeroBuffTests
         Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
     }
 
+    /// <summary>Who closes the window and goes on has the machine that stood there, not another one.</summary>
+    [Theory]
+    [InlineData(7, 2)]
+    [InlineData(5, 0)]
+    public void A_machine_goes_on_with_an_interrupted_night(float untilNext, float left)
+    {
+        using TestWorld test = With(typeof(CreateCoinMachineSystem), typeof(CoinMachineSystem), typeof(SpriteSheetParticleSystem));
+        Entity hero = Hero(test, new CreateCoinMachine
+        {
+            MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 5 }, CoinMachineInterval = 10, Time = -1,
+        });
+        test.Battle.Settle();
+        test.Battle.Settle();
+        test.Get<CreateCoinMachine>(hero).Timer = untilNext; // as the hero remembers it
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(left, test.World.Query<CoinMachinData>().ToList().Sum(machine => test.Get<CoinMachinData>(machine).Duration), 0.3f);
+    }
+
     [Fact]
     public void Magma_burns_only_after_a_while()
     {
