@@ -41,7 +41,7 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
 {
     const float Bounce = 0.7f;
 
-    void Fly(Job j, ref Parabola arc, ref Translation place, ref DirectionData direction, ref Rotation rotation, in SpeedData speed)
+    void Fly(Job j, ref Parabola arc, ref Translation place, ref DirectionData direction, ref Rotation rotation, ref SpeedData speed)
     {
         if (!arc.IsInit)
         {
@@ -50,7 +50,7 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         }
         if ((arc.CurrentTime += Dt) > arc.T)
         {
-            Land(j, ref arc, place, speed.BasicValue);
+            Land(j, ref arc, place, ref speed);
             return;
         }
         float t = arc.CurrentTime;
@@ -75,14 +75,16 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         arc.LaunchDirection = arc.OldDirection;
     }
 
-    void Land(Job j, ref Parabola arc, Translation place, float speed)
+    void Land(Job j, ref Parabola arc, Translation place, ref SpeedData speed)
     {
         if (arc.UpdateDirAfterFall)
             j.Put(j.Self, new UpdateDir());
         if (arc.DeadAfterFall)
             j.Add<Dead>(j.Self);
         bool bounces = arc.OnGroundJump && (!arc.UseMaxJumpCount || arc.GroundCountTimer < arc.MaxJumpCount);
-        j.Set(j.Self, new SpeedData { BasicValue = bounces ? speed : 0 });
+        float pace = bounces ? speed.BasicValue : 0;
+        // Whatever slows a creature takes its share back in the end: without it there, the creature would be faster for good.
+        speed = j.Has<Enemy>(j.Self) ? speed with { BasicValue = pace } : new SpeedData { BasicValue = pace };
         if (!bounces)
         {
             j.Remove<Parabola>(j.Self);

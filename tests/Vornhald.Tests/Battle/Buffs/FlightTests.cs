@@ -73,6 +73,20 @@ public sealed class FlightTests
         Assert.Equal(0, test.Get<SpeedData>(shot).Value);
     }
 
+    /// <summary>The ice lasts longer than the flight, or the same number of ticks.</summary>
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(1.1f)]
+    public void Who_is_thrown_through_ice_is_no_faster_afterwards(float seconds)
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SpeedChangeBuffSystem), typeof(ParabolaBuffSystem));
+        Entity thrown = Shot(test, default, new Enemy(), new Parabola { G = -10, W = new(5), Time = -1 },
+            new SpeedChange { FixValue = new FixValue(-0.5f, 0), isNotInitParticleParam = true, Time = seconds });
+        test.Tick(Tenth, times: 20);
+        Assert.False(test.Has<Parabola>(thrown));
+        Assert.Equal(0, test.Get<SpeedData>(thrown).FixValue.Ratio, 0.001f);
+    }
+
     [Fact]
     public void A_boomerang_comes_back_when_its_time_is_over()
     {
