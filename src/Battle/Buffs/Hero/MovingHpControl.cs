@@ -17,6 +17,8 @@ sealed class MovingHpControlBuffSystem : BuffSystem<MovingHpControl>
     [None<Dead, Destroy, LockHp>]
     void Change(Job j, in MovingHpControl buff, ref HPData hp, in MoveData movement)
     {
+        if (Battle.IsDecided) // whoever has won may stand and look
+            return;
         float most = hp.Hp.MaxValue.Value;
         if (hp.Hp.CurrentValue <= 0)
             SelfAssembly.FallOrDie(j);

@@ -33,7 +33,7 @@ sealed class SwampTerrainSystem : CombatSystem
             j.Remove<InDeepSwamp>(j.Self);
     }
 
-    /// <summary>Moving gets him out as fast as he sank. Whoever is protected sinks no deeper, and nor does whoever can't move.</summary>
+    /// <summary>Moving gets him out as fast as he sank. Whoever is protected or has won sinks no deeper, and nor does whoever can't move.</summary>
     [None<Dead, Destroy>]
     void Sink(Job j, ref DeepIntoSwamp sinking, in MoveData move)
     {
@@ -48,7 +48,7 @@ sealed class SwampTerrainSystem : CombatSystem
         {
             sinking.FallBackIntoColdDownTimer -= Dt;
         }
-        else if (!j.Has<LockHp>(j.Self) && !Battle.IsHeroHeld() && (sinking.DeepIntoTimer += Dt) >= SinkTime)
+        else if (!j.Has<LockHp>(j.Self) && !Battle.IsDecided && !Battle.IsHeroHeld() && (sinking.DeepIntoTimer += Dt) >= SinkTime)
         {
             SelfAssembly.FallOrDie(j, j.Self);
             isFree = true;

@@ -321,6 +321,16 @@ public sealed class HeroBuffTests
     }
 
     [Fact]
+    public void Standing_costs_nothing_after_a_victory()
+    {
+        using TestWorld test = With(typeof(MovingHpControlBuffSystem), typeof(DamageSystem));
+        Entity hero = Hero(test, new MovingHpControl { ReduceHpRatio = 5, Time = -1 }, new MoveData { StopTime = 1 });
+        test.Battle.Frame.Find<DamageSystem>()!.Enabled = false;
+        test.Tick(Tenth, times: 5);
+        Assert.Equal(100, test.Get<HPData>(hero).Hp.CurrentValue);
+    }
+
+    [Fact]
     public void Magma_burns_only_after_a_while()
     {
         using TestWorld test = With(typeof(FireTerrainSystem), typeof(MagmaProtectionBuffSystem));
