@@ -29,6 +29,8 @@ public struct Parabola : IBuffData
     public float T;
     public float FinalW;
     public Vector3 Pos;
+    /// <summary>How far it has come over the ground on this arc.</summary>
+    public float Way;
     public Vector2 LaunchDirection;
     public Vector2 OldDirection;
 
@@ -55,8 +57,8 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         }
         float t = arc.CurrentTime;
         Vector2 way = arc.LaunchDirection == Vector2.Zero ? Vector2.UnitY : arc.LaunchDirection.Direction(), before = place.XY;
-        place.XY = new Vector2(arc.Pos.X, arc.Pos.Y) + way * (speed.Value * t)
-            + new Vector2(0, arc.FinalW * t + arc.G * t * t / 2);
+        arc.Way += speed.Value * Dt; // whoever is slowed in the air flies on from where he is
+        place.XY = new Vector2(arc.Pos.X, arc.Pos.Y) + way * arc.Way + new Vector2(0, arc.FinalW * t + arc.G * t * t / 2);
         if (place.XY == before)
             return;
         direction.Value = (place.XY - before).Direction();
@@ -69,7 +71,7 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         arc.IsInit = true;
         arc.VetricalSpeed = arc.FinalW = upwards;
         arc.T = -2 * upwards / arc.G;
-        arc.Pos = new Vector3(place.XY, place.Z);
+        (arc.Pos, arc.Way) = (new Vector3(place.XY, place.Z), 0);
         if (arc.GroundCountTimer == 0)
             arc.OldDirection = direction;
         arc.LaunchDirection = arc.OldDirection;

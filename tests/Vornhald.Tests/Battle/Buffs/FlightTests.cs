@@ -73,16 +73,23 @@ public sealed class FlightTests
         Assert.Equal(0, test.Get<SpeedData>(shot).Value);
     }
 
-    /// <summary>The ice lasts longer than the flight, or the same number of ticks.</summary>
+    /// <summary>The ice ends in the air, with the landing, or after it.</summary>
     [Theory]
-    [InlineData(1.5f)]
+    [InlineData(0.6f)]
     [InlineData(1.1f)]
-    public void Who_is_thrown_through_ice_is_no_faster_afterwards(float seconds)
+    [InlineData(1.5f)]
+    public void Who_is_thrown_through_ice_neither_jumps_nor_is_faster_afterwards(float seconds)
     {
         using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SpeedChangeBuffSystem), typeof(ParabolaBuffSystem));
         Entity thrown = Shot(test, default, new Enemy(), new Parabola { G = -10, W = new(5), Time = -1 },
             new SpeedChange { FixValue = new FixValue(-0.5f, 0), isNotInitParticleParam = true, Time = seconds });
-        test.Tick(Tenth, times: 20);
+        test.Get<DirectionData>(thrown).Value = Vector2.UnitX;
+        for (int i = 0; i < 20; i++)
+        {
+            float before = test.Get<Translation>(thrown).X;
+            test.Tick(Tenth);
+            Assert.InRange(test.Get<Translation>(thrown).X - before, 0, 0.101f);
+        }
         Assert.False(test.Has<Parabola>(thrown));
         Assert.Equal(0, test.Get<SpeedData>(thrown).FixValue.Ratio, 0.001f);
     }
