@@ -49,14 +49,18 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
         return all;
     }
 
-    /// <summary>Thins out the gems once too many lie about. Those far from the hero become a few, which are worth as much together.</summary>
+    /// <summary>
+    /// Thins out the gems once too many lie about. Those far from the hero become a few, which are worth as much together. What a magnet
+    /// draws to him is his already.
+    /// </summary>
     public void ResetAllFarExp()
     {
-        if (gems.Count <= TooManyGems)
+        List<Entity> lying = gems.ToList().FindAll(gem => !World.TryGet(gem, out Props way) || !way.Pick);
+        if (lying.Count <= TooManyGems)
             return;
         var field = SpawnField.Of(Battle) with { View = Services.CameraControl.Field };
         float sum = 0;
-        foreach (Entity gem in gems.ToList())
+        foreach (Entity gem in lying)
         {
             Vector2 away = Vector2.Abs(World.Get<LocalToWorld>(gem).Position - field.PlayerPos) - field.View / 2;
             if (away.X <= FarAway && away.Y <= FarAway)

@@ -15,7 +15,10 @@ public sealed class BookkeepingTests : IDisposable
     {
         for (int i = 0; i < count; i++)
             test.Create(new Exp { Count = 2 }, new LocalToWorld { Value = Matrix3x2.CreateTranslation(i < 501 ? 0 : 80, 0) });
+        Entity drawn = test.Create(new Exp(), new Props { Pick = true }, new LocalToWorld { Value = Matrix3x2.CreateTranslation(80, 0) });
         test.Battle.Frame.Find<GroundLoot>()!.ResetAllFarExp();
+        Assert.False(test.Has<Destroy>(drawn)); // a magnet brings it to him
+        test.World.Destroy(drawn);
         List<Entity> left = test.World.Query<Exp>(typeof(Destroy)).ToList();
         Assert.Equal(few == 0 ? count : 501 + few, left.Count);
         Assert.Equal(count * 2, left.Sum(gem => test.Get<Exp>(gem).Count), 2);
