@@ -239,6 +239,28 @@ public class KeyboardTests
         game.Pass(1);
     }
 
+    /// <summary>Nobody knows how many steps it has.</summary>
+    [Fact]
+    public void Who_skips_a_lesson_stays_where_it_was_given()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.BeginLessons();
+        account.Learn(LessonKind.FirstNight);
+        game.Forms.Open(typeof(WeaponWorkingUIForm));
+        game.WaitFor<BeginnerUIForm>();
+        for (int presses = 0; presses < 20 && game.Forms.Has<BeginnerUIForm>(); presses++)
+        {
+            game.Strike(Key.Escape);
+            game.Pass(0.2);
+        }
+        game.Strike(Key.Escape); // once more than it takes
+        game.Pass(1);
+        Assert.IsType<WeaponWorkingUIForm>(game.Forms.Top);
+        game.Strike(Key.Escape);
+        game.WaitFor("the way out", () => !game.Forms.Has<WeaponWorkingUIForm>());
+    }
+
     /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>
     [Fact]
     public void The_first_arrow_goes_on_from_what_a_page_shows()
