@@ -55,7 +55,7 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
     /// </summary>
     public void ResetAllFarExp()
     {
-        List<Entity> lying = gems.ToList().FindAll(gem => !World.TryGet(gem, out Props way) || !way.Pick);
+        List<Entity> lying = gems.ToList().FindAll(gem => !IsDrawn(gem));
         if (lying.Count <= TooManyGems)
             return;
         var field = SpawnField.Of(Battle) with { View = Services.CameraControl.Field };
@@ -84,11 +84,17 @@ public sealed class GroundLoot : BattleSystem, IBattleSnapshotReceive
             snapshot.Record(this, Lying(coins).Sum(coin => World.Get<Coin>(coin).Count));
             snapshot.Record(this, Lying(festivalCoins).Sum(coin => World.Get<ActivityCoin>(coin).Count));
 
-            List<Entity> Lying(Query things) => things.ToList().FindAll(thing => field.IsInView(World.Get<Translation>(thing).XY) == isInView);
+            List<Entity> Lying(Query things) =>
+                things.ToList().FindAll(thing => (IsDrawn(thing) || field.IsInView(World.Get<Translation>(thing).XY)) == isInView);
         }
     }
 
-    /// <summary>Fewer gems and coins lie there then, but they are worth as much together, and the hero sees again what he saw.</summary>
+    bool IsDrawn(Entity thing) => World.TryGet(thing, out Props way) && way.Pick;
+
+    /// <summary>
+    /// Fewer gems and coins lie there then, but they are worth as much together, and the hero sees again what he saw and what was on its
+    /// way to him.
+    /// </summary>
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
     {
         SpawnField field = SpawnField.Of(Battle) with { PlayerPos = snapshot.m_HeroPos };

@@ -28,14 +28,16 @@ public sealed class BookkeepingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 5, 11)]
-    [InlineData(20, 13, 70)]
-    public void However_often_a_night_is_interrupted_as_much_lies_about_and_what_was_in_view_is(float away, float nearest, float farthest)
+    [InlineData(0, false, 5, 11)]
+    [InlineData(20, false, 13, 70)]
+    [InlineData(20, true, 5, 11)] // by a magnet
+    public void However_often_a_night_is_interrupted_as_much_lies_about_and_what_was_in_view_is(
+        float away, bool isDrawn, float nearest, float farthest)
     {
         test.Services.GetPlayerEntity = test.Create(new CurseOfGold { Destruct = { BoomTime = 9 }, TipTime = 9, Time = -1 });
         var place = new Translation(away, 0);
-        test.Create(new Coin { Count = 20 }, new Props(), SpriteColor.White, new NonUniformScale(1), new LocalToWorld(), place);
-        test.Create(new Exp { Count = 30 }, new LocalToWorld(), place);
+        test.Create(new Coin { Count = 20 }, new Props { Pick = isDrawn }, SpriteColor.White, new NonUniformScale(1), new LocalToWorld(), place);
+        test.Create(new Exp { Count = 30 }, new Props { Pick = isDrawn }, new LocalToWorld(), place);
         for (int starts = 0; starts < 3; starts++)
         {
             test.Tick(times: 2);
@@ -46,7 +48,7 @@ public sealed class BookkeepingTests : IDisposable
             ground.ReceiveBattleSnapshot(night);
         }
         test.Tick(times: 2);
-        Assert.Equal(40, Lying<Coin>().Sum(coin => test.Get<Coin>(coin).Count)); // the curse has doubled them once
+        Assert.Equal(isDrawn ? 20 : 40, Lying<Coin>().Sum(coin => test.Get<Coin>(coin).Count)); // the curse has doubled them once, where they lay
         Assert.Equal(30, Lying<Exp>().Sum(gem => test.Get<Exp>(gem).Count), 2);
         Assert.All(Lying<Coin>().Concat(Lying<Exp>()), thing => Assert.InRange(test.Get<Translation>(thing).XY.Length(), nearest, farthest));
 
