@@ -26,6 +26,7 @@ public class SettingTests
         game.Press("Panel/Confirm");
         Assert.Equal(game.Game.Texts.Get("Forms", "Feedback.Placeholder"),
             game.Forms.Get<SettingUIForm>()!.SceneObject.GetAll<InputField>().First().Placeholder);
+        Assert.Contains(game.Forms.Get<SettingUIForm>()!.SceneObject.GetAll<RichText>(), static label => label.Text == Ls("Feedback.Pack"));
         game.Press("JoyStickMode/Choices/Row/Static");
         game.Press("ReturnClose");
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());

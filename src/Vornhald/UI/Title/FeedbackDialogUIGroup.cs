@@ -25,8 +25,11 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
     {
         base.OnInit();
         m_ConfirmButton.Do(Send);
-        m_HintRichText.Text = Ls(Game.Mail.CanSend ? "Feedback.ByMail" : "Feedback.AsFile");
-        m_ConfirmButton.Object.SetLabel(Ls(Game.Mail.CanSend ? "Feedback.Send" : "Feedback.Pack"));
+        InEachLanguage(() =>
+        {
+            m_HintRichText.Text = Ls(Game.Mail.CanSend ? "Feedback.ByMail" : "Feedback.AsFile");
+            m_ConfirmButton.Object.SetLabel(Ls(Game.Mail.CanSend ? "Feedback.Send" : "Feedback.Pack"));
+        });
     }
 
     /// <summary>Whoever comes here wants to write.</summary>
