@@ -287,7 +287,7 @@ sealed class Shopper(Account account, bool knowsAll = true)
     {
         static Price Coins(decimal price) => new((long)(price * StoreGoods.CoinsForOne));
         DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>();
-        if (!account.NoviceSupportReward && account.SignInData.CurSignNum > 0 && account.SignInData.CurSignNum < week.Values.Count)
+        if (!account.NoviceSupportReward && account.SignInData.CurSignNum > 0)
             yield return new("second column", Coins(week.Price), 6, () =>
             {
                 Payout.Give(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1));

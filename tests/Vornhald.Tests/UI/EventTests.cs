@@ -56,6 +56,23 @@ public class EventTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>The hall signs by itself, so the offer is what still leads to the calendar after the seventh gift.</summary>
+    [Fact]
+    public void The_second_column_of_the_first_week_is_on_offer_until_it_is_bought()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.SignInData.CurSignNum = 7;
+        game.Open<EventUIForm>();
+        Assert.NotNull(Week());
+        account.NoviceSupportReward = true;
+        game.Pass(1);
+        Assert.Null(Week());
+        game.ExpectNoErrors();
+
+        RichText? Week() => game.Find("EntryScrollView")!.GetAll<RichText>().FirstOrDefault(static text => text.PlainText == "7/7");
+    }
+
     [Fact]
     public void A_scratch_card_keeps_its_prize_until_it_is_scratched()
     {

@@ -34,7 +34,7 @@ public sealed class EventUIForm : PageUIForm
                     static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>().TotalTaskList.Count)));
             }
             int days = Database.Get<DaysSignInOverSeaDatabase>().Values.Count;
-            if (Calendars.CurSignNum < days)
+            if (Calendars.CurSignNum < days || !Account.Instance.NoviceSupportReward) // the second column pays for past days, too
             {
                 yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc",
                     static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(),
