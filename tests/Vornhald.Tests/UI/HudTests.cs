@@ -31,6 +31,15 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
+    public void No_lock_lies_over_the_weapon_that_he_holds()
+    {
+        for (int drinks = 0; drinks < 2; drinks++)
+            new WeaponLimitEntry { Value = 2 }.Invoke(BattleContext.Current!, BattleContext.Current!.Hero);
+        game.Forms.Get<BattleInfoUIForm>()!.RefreshEndlessWeapon();
+        Assert.Equal(3, game.Find("EquipmentRoot")!.Descendants().Count(static thing => thing.Name == "Lock" && thing.ActiveInTree));
+    }
+
+    [Fact]
     public void A_boss_is_seen_through_his_bar()
     {
         BattleContext battle = BattleContext.Current!;

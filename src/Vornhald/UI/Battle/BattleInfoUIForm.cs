@@ -108,7 +108,8 @@ public sealed class BattleInfoUIForm : BaseUIForm
     /// <summary>Shows where the hero can't carry a weapon, be it for a drink or in an endless run.</summary>
     public void RefreshEndlessWeapon()
     {
-        int open = Director.IsEndless || Director.LiquorData.MuteWeaponCount > 0 ? gains.MaxWeaponCount : m_EquipmentItems.Length;
+        int open = Director.IsEndless || Director.LiquorData.MuteWeaponCount > 0
+            ? Math.Max(gains.MaxWeaponCount, gains.WeaponCount) : m_EquipmentItems.Length; // two drinks may leave no room at all
         for (int i = open; i < m_EquipmentItems.Length; i++)
             m_EquipmentItems[i].SceneObject.Active = true;
         for (int i = 0; i < m_EquipmentItems.Length; i++)
