@@ -15,6 +15,8 @@ public abstract class BaseUIForm : UIFormBase
     Sprite? backdrop;
     /// <summary>What the window showed when the backdrop was taken, and in the last frame.</summary>
     SKRect pictured, seen;
+    /// <summary>The language of the texts in it.</summary>
+    string spoken = "";
     float rested;
     Task? closing;
 
@@ -69,11 +71,11 @@ public abstract class BaseUIForm : UIFormBase
     void ShowBackdrop(SKImage shown)
     {
         backdrop = Backdrops.Make(shown, IsBlurred);
-        pictured = UiRoot.Shown;
+        (pictured, spoken) = (UiRoot.Shown, UIComponent.Current.Texts.Locale);
         (BackgroundImage.Sprite, BackgroundImage.Fit) = (backdrop, ImageFit.Cover); // while somebody pulls at the window
     }
 
-    bool IsBackdropOld => backdrop != null && pictured != UiRoot.Shown;
+    bool IsBackdropOld => backdrop != null && (pictured != UiRoot.Shown || spoken != UIComponent.Current.Texts.Locale);
 
     public override void OnUpdate()
     {
