@@ -144,7 +144,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         for (int i = 0; i < hits.Count && hp.Hp.CurrentValue > 0; i++)
         {
             DamageEvent hit = hits[i];
-            killer = hit.Attacker;
+            killer = hit.Attacker.IsNull ? hit.AttackerBullet : hit.Attacker;
             float damage = Arrive(j, hit, isFirst: i == 0, poisoned || hit.IgnoreDefense ? 0 : defense.Defense,
                 defense.Misses(random.NextFloat(), speed.DeltaValue));
             if (damage == 0)

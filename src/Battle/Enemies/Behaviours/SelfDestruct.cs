@@ -114,7 +114,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
     {
         if (Vector2.Distance(place, HeroPos) <= bomb.Range)
         {
-            j.Append(Hero, new DamageEvent { Damage = bomb.Damage, IsEnemySkillDamage = true });
+            j.Append(Hero, new DamageEvent { AttackerBullet = j.Self, Damage = bomb.Damage, IsEnemySkillDamage = true });
             BuffHandOver.ToHero(j, Hero);
         }
         if (bomb.SelfDestructRound)

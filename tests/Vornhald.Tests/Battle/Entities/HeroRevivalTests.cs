@@ -108,6 +108,25 @@ public sealed class HeroRevivalTests
     }
 
     [Fact]
+    public void Who_is_blown_up_hears_by_whom()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.1f);
+        Entity creature = battle.Director.Night.Creatures.GenerateEnemy(
+            battle.Director.Night.Creatures.Templates.Keys.First(), battle.Center.Position + 3 * Vector2.One, new LockPlayEnemySpawnDir());
+        battle.World.Put(creature, new SelfDestruct { TriggerDistance = 9, Range = 9, Damage = 9999, UseDeadLogic = true, Duration = -1 });
+        Guid bomb = Database.Get<EnemyDatabase>().Values[battle.World.Get<Enemy>(creature).Index].Guid;
+        battle.Play(1);
+        var deeds = new NightDeeds();
+        HeroRecord.WriteDeeds(battle.Battle, deeds);
+        Assert.Equal((BattleResult.Defeat, bomb), (battle.Result, deeds.Foe));
+        battle.Leave();
+        BattleContext.Current?.Dispose();
+    }
+
+    [Fact]
     public void Who_drowns_was_felled_by_nobody()
     {
         using var app = new TestApp();
