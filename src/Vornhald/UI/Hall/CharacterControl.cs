@@ -78,6 +78,9 @@ public sealed class CharacterControl : UIGroupBase
         (m_ArmImage.Object.Active, m_HeroFigure.Object.Active) = (false, false);
     }
 
+    /// <summary>The pace that takes him just so far within this frame.</summary>
+    public float PaceFor(float way) => way / (MoveSpeed * Stride * Time.Delta);
+
     /// <summary>One step in a direction, or a rest. Up and down he goes on looking where he looked.</summary>
     /// <param name="isTaken">Where somebody or something stands. He goes round it, unless he is in the middle of it.</param>
     public void Walk(Vector2 direction, Func<Vector2, bool>? isTaken = null)

@@ -49,7 +49,7 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
         nearest = to != nearest.To || left.Length() < nearest.Left - Ahead ? (to, left.Length(), 0) : nearest with { Seconds = nearest.Seconds + Time.Delta };
         bool isThere = way.Function != null && left.Length() < Reach && isTaken(walker.Place + Vector2.Normalize(left) * Shoulder);
         if (left.Length() > 30 && !isThere)
-            return Vector2.Normalize(left) * Hurry;
+            return Vector2.Normalize(left) * Math.Min(Hurry, walker.PaceFor(left.Length())); // not past it in one long frame
         Vector2 before = walker.Place;
         for (int step = 0; isThere && step < Reach && isTaken(before); step += 10)
             before = HallFloor.Step(before, before - Vector2.Normalize(left) * 10, walker.Room.West, walker.Room.East);
