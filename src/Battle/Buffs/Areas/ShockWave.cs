@@ -36,7 +36,7 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
     [All<LocalToWorld>, None<Dead, Destroy>]
     void ShockWaveCreateLogic(Job j, ref ShockWave waves)
     {
-        if ((waves.TotalTimer -= Dt) <= 0)
+        if ((waves.TotalTimer -= Dt) < 0)
             (waves.Release, waves.TotalTimer, waves.ReleaseTimer, waves.ReleaseCount) = (true, waves.Interval.Value, 0, 0);
         if (!waves.Release || (waves.ReleaseTimer -= Dt) > 0)
             return;
