@@ -80,7 +80,7 @@ static class HeroRecord
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         (life.Hp.CurrentValue, life.CurTmpHp) = (snapshot.m_Hp > 0 ? snapshot.m_Hp : 1, snapshot.m_TmpHp);
-        if (snapshot.m_LostAir > 0)
+        if (snapshot.m_LostAir != 0) // a bubble gives more than he can hold by himself
         {
             // Whoever was drowning has a second to get out first.
             world.Put(hero, new LimitData { Value = Math.Max(0, battle.Services.Resources.LimitMaxValue - snapshot.m_LostAir), Timer = 1 });
