@@ -122,6 +122,7 @@ public sealed class PetUIForm : PageUIForm
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
         m_LevelUpButton.DimUnless(static () => Account.Instance.MaterialPackData.ExpIn<PetExpMaterial>() > 0);
+        m_AdvancedButton.DimUnless(() => pet.CanGrow);
         PetFoodItem.Fill(this, m_FoodRectTransform, Content.Materials.GetMaterials<PetExpMaterial>()).Forget();
     }
 
