@@ -4,4 +4,6 @@ namespace Vornhald.Battle.Progression;
 public readonly record struct EvolutionGoal(int Parts, int AllParts, int Blessings, int AllBlessings, WeaponEvoType Type, SuperEquipmentConfig? Config)
 {
     public bool IsReached => Parts >= AllParts && Blessings >= AllBlessings;
+    /// <summary>Whatever blessing comes now, it leads nowhere else.</summary>
+    public bool IsSettled => Type == WeaponEvoType.Mixed || Blessings >= AllBlessings;
 }

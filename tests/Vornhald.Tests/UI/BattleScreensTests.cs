@@ -174,6 +174,19 @@ public sealed class BattleScreensTests : InBattle
         game.Finish(gained);
         string red = weapon.WeaponConfig.GetSuperEquipmentConfig(WeaponEvoType.Red)!.Name.Of(game.Game.Texts);
         Assert.Equal("No use once evolved into " + red, EvolutionLabels.Loss(weapon, idle[1]));
+
+        Gains.AddPartItem(weapon, weapon.BlessParts[0]);
+        Gains.AddPartItem(weapon, weapon.BlessParts[0]); // now it can't take another colour any more
+        gained = Gains.ModifyExp(Gains.LevelUpNeed(3));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        SceneObject marks = game.Find("UpgradeInfo")!.Children[^1].Find("SuperWeaponConflict")!;
+        UpgradePartItem.ShowConflicts(marks, Array.Find([.. weapon.WeaponConfig.OverseasPartConfigs],
+            static part => part.Suits(WeaponEvoType.Red) && part.NotApplicableWeaponEvoTypes.Count > 0));
+        UpgradePartItem.ShowLoss(marks, weapon, "");
+        Assert.False(marks.Active);
+        game.Press("UpgradePartItem");
+        game.Finish(gained);
         game.ExpectNoErrors();
     }
 

@@ -177,7 +177,7 @@ public sealed class ChestFindUIGroup : UIGroupBase
         (m_TitleRichText.Text, m_NameRichText.Text) = (Ls("Chest.Part", Text(owner.Name)), Text(part.Name));
         m_DescRichText.Text = TextMarks.ReplaceHighlight($"{Text(part.Desc)}\n{EvolutionLabels.Of(owner)}");
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part.PartConfig);
-        UpgradePartItem.ShowLoss(m_SuperWeaponConflict, EvolutionLabels.Loss(owner, part.PartConfig));
+        UpgradePartItem.ShowLoss(m_SuperWeaponConflict, owner, EvolutionLabels.Loss(owner, part.PartConfig));
         answer = new TaskCompletionSource<bool>();
         Open();
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");

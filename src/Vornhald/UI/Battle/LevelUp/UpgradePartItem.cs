@@ -49,7 +49,7 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
     /// <summary>What it does for this very weapon: a number before and after, or the way to its evolution.</summary>
     public void ShowEffect(WeaponDetail weapon)
     {
-        ShowLoss(m_SuperWeaponConflict, Given.Part switch
+        ShowLoss(m_SuperWeaponConflict, weapon, Given.Part switch
         {
             BlessPart card => EvolutionLabels.Loss(weapon, card),
             WeaponPart card => EvolutionLabels.Loss(weapon, card.PartConfig),
@@ -83,11 +83,14 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
             marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
     }
 
-    /// <summary>Shows, in place of the colours, what doesn't go with what the weapon has.</summary>
-    public static void ShowLoss(SceneObject marks, string loss)
+    /// <summary>Shows, in place of the colours, what doesn't go with what the weapon has. Colours that it can no longer take go, too.</summary>
+    public static void ShowLoss(SceneObject marks, WeaponDetail weapon, string loss)
     {
         if (loss == "")
+        {
+            marks.Active &= BattleContext.Running.Gains.GetEvolutionGoal(weapon) is not { IsSettled: true };
             return;
+        }
         foreach (SceneObject mark in marks.Children)
             mark.Active = mark.Name == "Loss";
         marks.Find("Loss")!.Get<RichText>()!.Text = loss;
