@@ -373,6 +373,24 @@ public class HallTests
     }
 
     [Fact]
+    public void Enter_means_the_board_before_which_he_stands()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        foreach ((Key key, double seconds) in new[] { (Key.S, 0.2), (Key.A, 1.5) }) // before its lower end
+        {
+            game.Hold(key);
+            game.Pass(seconds);
+            game.Hold(key, down: false);
+        }
+        game.Pass(0.3);
+        game.Strike(Key.Enter);
+        game.WaitFor<GlobalEnhancementOverSeaUIForm>();
+    }
+
+    [Fact]
     public void From_a_battle_that_cannot_be_loaded_one_comes_back()
     {
         using var game = new GameDriver();

@@ -3,8 +3,8 @@ namespace Vornhald.UI;
 /// <summary>Where a sign has sent the hero, and his way there.</summary>
 sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
 {
-    /// <summary>How near to a place the hero can use it.</summary>
-    public const float Reach = 170;
+    /// <summary>How near to a place the hero can use it: from wherever he stands against a board, too.</summary>
+    public const float Reach = 205;
     /// <summary>Half of the hero's width.</summary>
     public const float Shoulder = 40;
     /// <summary>Whoever follows a sign hurries.</summary>
