@@ -9,6 +9,7 @@ public sealed class StoryUIForm : BaseUIForm, ITakes<Flowchart>
     Button m_NextButton;
     Figure m_SpeakerFigure;
     Image m_SwimmerImage;
+    Image m_MoreImage;
     [At("Box")] CanvasGroup m_BoxCanvasGroup;
     RichText m_NameRichText;
     RichText m_WordsRichText;
@@ -112,7 +113,7 @@ public sealed class StoryUIForm : BaseUIForm, ITakes<Flowchart>
 
     async Task<int> Choose(IReadOnlyList<string> answers)
     {
-        m_NextButton.Interactable = false;
+        m_NextButton.Interactable = m_MoreImage.Object.Active = false;
         for (int i = 0; i < answers.Count; i++)
         {
             int place = i;
@@ -123,7 +124,7 @@ public sealed class StoryUIForm : BaseUIForm, ITakes<Flowchart>
         int chosen = await Answer();
         foreach (SceneObject made in m_AnswersRectTransform.Object.Children.ToArray())
             made.Destroy();
-        m_NextButton.Interactable = true;
+        m_NextButton.Interactable = m_MoreImage.Object.Active = true;
         return chosen;
     }
 
