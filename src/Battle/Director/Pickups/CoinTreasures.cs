@@ -5,12 +5,12 @@ sealed class CoinTreasures(NightCourse night) : NightPart(night)
 {
     const float MostLuck = 30;
 
-    public async Task CoinPropPutLogic(CancellationToken left)
+    /// <param name="past">Seconds of the night that were over before the game was closed. The heaps keep their moments.</param>
+    public async Task CoinPropPutLogic(float past, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Night.Rounds.Waves;
         int luck = World.TryGet(Hero, out Player player) ? (int)Math.Min(player.Lucky.Value, MostLuck) : 0;
-        float past = Night.Rounds.Missed > 0 ? Night.Time % Math.Max(1, waves.CoinPutInterval) : 0; // when an interrupted night goes on
-        for (; waves.CoinPutInterval > 0; past = 0)
+        for (past %= Math.Max(1, waves.CoinPutInterval); waves.CoinPutInterval > 0; past = 0)
         {
             await CustomTask.Delay(TimeSpan.FromSeconds(waves.CoinPutInterval - past), left);
             if (!Night.IsRunning)

@@ -11,40 +11,44 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
         Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
-    public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
+    /// <param name="past">Seconds of the round that were over before the game was closed: what came in them isn't put again.</param>
+    public void Put(PickupSchedule schedule, int round, float seconds, float past, CancellationToken left)
     {
-        Put(schedule.Heals.GetValueOrDefault(round), seconds, () => PutHeal(Night.Places.OutOfViewOfHero()), left);
-        Put(schedule.Magnets.GetValueOrDefault(round), seconds, () => PutMagnet(Night.Places.InViewOfHero()), left);
-        Put(schedule.Chests.GetValueOrDefault(round), seconds, () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal), left);
+        PutAll(schedule.Heals, () => PutHeal(Night.Places.OutOfViewOfHero()));
+        PutAll(schedule.Magnets, () => PutMagnet(Night.Places.InViewOfHero()));
+        PutAll(schedule.Chests, () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal));
         foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
-            Put(counts.GetValueOrDefault(round), seconds, () => GenerateGem(worth), left);
+            PutAll(counts, () => GenerateGem(worth));
         if (PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true }))
-            Put(schedule.Pets.GetValueOrDefault(round), seconds, GeneratePetTransportProps, left);
+            PutAll(schedule.Pets, GeneratePetTransportProps);
         foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
-            Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
-        PutRecord(round, seconds, left);
-    }
-
-    void PutRecord(int round, float seconds, CancellationToken left)
-    {
-        const int LastRounds = 5;
-        const float Probability = 0.05f;
-        if (Night.Rounds.Missed > 0 || Night.Director.HasPutRecord || round < Night.Rounds.Waves.EnemyGroupConfigs.Count - LastRounds
-            || !Battle.Loadout.MissesRecord || Dice.NextSingle() >= Probability)
-            return;
-        Night.Director.HasPutRecord = true;
-        Put(1, seconds, GenerateCdProps, left);
-    }
-
-    /// <summary>Puts so many of them, each at a moment of its own within the time.</summary>
-    void Put(int count, float seconds, Func<Entity> generate, CancellationToken left)
-    {
-        for (int i = 0; i < count; i++)
+            PutAll(counts, () => GenerateProps(prop));
+        if (past == 0 && BringsRecord(round))
         {
-            float wait = Dice.NextSingle() * seconds - Night.Rounds.Missed;
+            Night.Director.HasPutRecord = true;
+            PutOne(GenerateCdProps);
+        }
+
+        void PutAll(Dictionary<int, int> counts, Func<Entity> generate)
+        {
+            for (int i = counts.GetValueOrDefault(round); i > 0; i--)
+                PutOne(generate);
+        }
+
+        void PutOne(Func<Entity> generate)
+        {
+            float wait = Dice.NextSingle() * seconds - past;
             if (wait >= 0)
                 PutLater(wait, generate, left).Forget();
         }
+    }
+
+    bool BringsRecord(int round)
+    {
+        const int LastRounds = 5;
+        const float Probability = 0.05f;
+        return !Night.Director.HasPutRecord && round >= Night.Rounds.Waves.EnemyGroupConfigs.Count - LastRounds
+            && Battle.Loadout.MissesRecord && Dice.NextSingle() < Probability;
     }
 
     static async Task PutLater(float seconds, Func<Entity> generate, CancellationToken left)

@@ -113,7 +113,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         Night.Creatures.LoadEnemy();
         var (fallen, wardedOff) = fate.LayCurses(Battle);
         Night.Diary.SaveBattleSnapshot(first: true);
-        Night.Rounds.SendWaves(0, 0, left);
+        Night.Rounds.SendWaves(left);
         if (fallen.Count + wardedOff.Count == 0)
             return;
         await CustomTask.Delay(1000, left); // what he has bought may have opened something, too

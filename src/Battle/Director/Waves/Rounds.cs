@@ -11,8 +11,6 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// <summary>Battle time since the group beside the rounds began; 0 while it waits for its round.</summary>
     public float AsyncPassed { get; private set; }
     bool hasAsyncBegun;
-    /// <summary>Seconds of the first round that were over before the game was closed.</summary>
-    public float Missed { get; private set; }
 
     /// <summary>
     /// Whether the waves come. An interrupted battle stands nowhere before, and whoever wrote it down would send it back to its first
@@ -59,7 +57,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             Night.GreatOnes.Return(snapshot.m_GreatCreatures);
             Night.CommonOnes.Return(snapshot.m_Crowds);
         }
-        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, Night.Loops.Begin(), snapshot?.m_RoundTime ?? 0, snapshot?.m_AsyncTime ?? 0);
+        SendWaves(Night.Loops.Begin(), snapshot);
         HasBegun = true;
         Night.Loops.OpenStores();
     }
@@ -67,23 +65,24 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// <summary>A new loop comes.</summary>
     public void StartOver() => (Round, AsyncRound, hasAsyncBegun, AsyncPassed) = (0, 0, false, 0);
 
-    public void SendWaves(int round, int asyncRound, CancellationToken left, float past = 0, float asyncPast = 0)
+    /// <summary>All that comes by itself, from the start or from where an interrupted night stood.</summary>
+    public void SendWaves(CancellationToken left, BattleSnapshot? interrupted = null)
     {
-        Missed = past;
         if (Night.Map.IsBeginnerMap)
         {
             Night.Lessons.BeginnerSpawnEnemy(left).Forget();
             return;
         }
-        Night.Coins.CoinPropPutLogic(left).Forget();
-        SyncSpawnEnemy(round, left).Forget();
-        AsyncSpawnEnemy(asyncRound, left, asyncPast).Forget();
+        Night.Coins.CoinPropPutLogic(interrupted == null ? 0 : Night.Time, left).Forget();
+        SyncSpawnEnemy(interrupted?.m_EnemyGroupIndex ?? 0, interrupted?.m_RoundTime ?? 0, left).Forget();
+        AsyncSpawnEnemy(interrupted?.m_AsyncEnemyGroupIndex ?? 0, interrupted?.m_AsyncTime ?? 0, left).Forget();
         Night.Company.Keep(left).Forget();
         Night.Run.CheckParkour(left);
     }
 
     /// <summary>The rounds, one after the other.</summary>
-    async Task SyncSpawnEnemy(int first, CancellationToken left)
+    /// <param name="past">Seconds of the first one that were over before the game was closed.</param>
+    async Task SyncSpawnEnemy(int first, float past, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Waves;
         PickupSchedule pickups = Night.Pickups.Plan(waves);
@@ -92,19 +91,19 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             EnemyGroupConfig group = waves.EnemyGroupConfigs[round];
             if (Night.IsEndless && !group.IsUsedIn(Night.Loops.Loop))
                 continue;
-            await RunRound(round, group, pickups, left);
-            Missed = 0;
+            await RunRound(round, group, pickups, past, left);
+            past = 0;
             if (round < waves.EnemyGroupConfigs.Count - 1)
                 Night.Diary.SaveBattleSnapshot();
             TellProgress(round);
         }
     }
 
-    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, CancellationToken left)
+    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, float past, CancellationToken left)
     {
-        float past = Passed = Missed;
+        Passed = past;
         if (Night.IsEndless)
-            Night.Loops.BeginRound(isNew: past <= 0);
+            Night.Loops.BeginRound(isNew: past == 0);
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
@@ -113,7 +112,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             await Night.Festivals.Come(round, left);
         Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);
         if (Night.IsRunning)
-            Night.Pickups.Put(pickups, round, group.MaxTime, left);
+            Night.Pickups.Put(pickups, round, group.MaxTime, past, left);
         await creatures;
     }
 
@@ -124,7 +123,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
-    async Task AsyncSpawnEnemy(int first, CancellationToken left, float past)
+    async Task AsyncSpawnEnemy(int first, float past, CancellationToken left)
     {
         List<AsyncEnemyGroupConfig> groups = Waves.AsyncEnemyGroupConfigs;
         for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)

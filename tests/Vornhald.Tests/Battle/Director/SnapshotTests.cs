@@ -305,6 +305,24 @@ public sealed class SnapshotTests : IDisposable
         (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
     }
 
+    /// <summary>Also when it was written down between two rounds.</summary>
+    [Theory, InlineData(12), InlineData(0)]
+    public void Coins_come_when_they_would_have_come(float roundTime)
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
+        battle.Enter(MapMode.Easy);
+        battle.Play(6); // he has arrived
+        battle.Leave();
+        float interval = battle.MapConfig.GetEnemyGroupConfigAsset(MapMode.Easy)!.CoinPutInterval;
+        (battle.Saved!.m_Time, battle.Saved.m_RoundTime) = (2 * interval - 1, roundTime);
+        battle.Resume(battle.Saved);
+        battle.Play(0.5f);
+        Assert.Equal(0, battle.World.Query<Coin>().Count);
+        battle.Play(0.7f);
+        Assert.NotEqual(0, battle.World.Query<Coin>().Count);
+    }
+
     [Fact]
     public void Where_the_air_is_thin_he_goes_on_with_what_he_had()
     {
