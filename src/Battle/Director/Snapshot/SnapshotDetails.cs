@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vornhald.Battle.Director;
 
 /// <summary>A slot for a weapon, and what it holds.</summary>
@@ -71,8 +73,20 @@ public sealed class PropAtWork
 public sealed class CrowdOfKind
 {
     public Guid m_Variant;
-    /// <summary>Some for each of them, as <see cref="CommonOnes"/> has them: hundreds are written every half minute.</summary>
+    /// <summary>All that <see cref="Ones"/> tells: hundreds are written every half minute.</summary>
     public float[] m_Numbers = [];
+
+    public ReadOnlySpan<CommonOne> Ones => MemoryMarshal.Cast<float, CommonOne>(m_Numbers);
+}
+
+/// <summary>A creature of a crowd. Files have just these numbers for it, in this order.</summary>
+/// <param name="Way">None for whoever is after the hero.</param>
+/// <param name="Hp">The share of its hit points that it has left.</param>
+/// <param name="Worth">The experience that it leaves.</param>
+public readonly record struct CommonOne(Vector2 Place, Vector2 Way, float Hp, float Worth)
+{
+    /// <summary>Instead of experience: coins, a chest and the like, which are drawn anew.</summary>
+    public const float Purse = -1;
 }
 
 [SavedAs("Vornhald.FelledBoss")]

@@ -468,7 +468,7 @@ public sealed class SnapshotTests : IDisposable
         }
 
         string Left() => $"{night.m_Shields} shields, {string.Join(' ', night.m_GreatCreatures.Select(static great => great.m_Hp.ToString("0.00")).Order())}, "
-            + string.Join(' ', night.m_Crowds.Select(static kind => $"{kind.m_Numbers.Where(static (_, i) => i % 6 > 3).Sum():0.00}").Order());
+            + string.Join(' ', night.m_Crowds.Select(static kind => $"{kind.Ones.ToArray().Sum(static one => one.Hp + one.Worth):0.00}").Order());
 
         string Describe()
         {
@@ -547,6 +547,7 @@ public sealed class SnapshotTests : IDisposable
     {
         Assert.Equal(Fields.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries),
             SavedType.Of(typeof(BattleSnapshot)).Fields.Select(static field => field.Name));
+        Assert.Equal([new(new(1, 2), new(3, 4), 5, 6)], new CrowdOfKind { m_Numbers = [1, 2, 3, 4, 5, 6] }.Ones);
         Guid weapon = Guid.NewGuid();
         var night = new BattleSnapshot
         {
