@@ -1,6 +1,9 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>How the hero stands, and what he has done, in a snapshot and out of it.</summary>
+/// <summary>
+/// How the hero stands, and what he has done, in a snapshot and out of it. What has a field of its own there is older than
+/// <see cref="GoesOnAttribute"/>, and players' files know it so; whatever is new only bears that.
+/// </summary>
 static class HeroRecord
 {
     /// <summary>Whether he is in a frenzy that will end, and so doesn't outlast the battle.</summary>

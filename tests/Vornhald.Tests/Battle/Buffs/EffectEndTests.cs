@@ -1,3 +1,4 @@
+using System.Reflection;
 using Tests.Battle.Director;
 using Vornhald.PlayerData;
 using Event = Tests.Battle.Buffs.EffectTrials.Event;
@@ -66,5 +67,49 @@ public sealed class EffectEndTests : IDisposable
         };
         HeroEffect[] most = [hand, .. all.Where(static effect => !effect.IsForGood && effect.Kind is "" or "curses")];
         Assert.Empty(EffectTrials.FaultsAfterClosing(battle, most));
+    }
+
+    /// <summary>Else whoever closed the game would have such a thing again at once, or wait for it once more.</summary>
+    [Fact]
+    public void Whatever_counts_long_on_him_goes_on_with_an_interrupted_night()
+    {
+        const int Second = 60, Long = 9;
+        string[] known =
+        [
+            "AutomaticSlash.Timer", "KillToGetTempHp.Timer", "MoveData.StopTime", "RecoilLightning.Timer", // only their first seconds matter
+            "FanaticismData.FanaticismTotalTimer", "FanaticismStatus.Timer", "MoveData.MaxStopTime", // HeroRecord brings them back
+            "HpRecoveryPropState.Timer", "OverloadChipPropState.Timer", // so does the prop that goes on
+        ];
+        var counts = new Dictionary<FieldInfo, (float Last, int Ticks)>();
+        var forgotten = new SortedSet<string>();
+        battle.Steer = _ => battle.Director.Time % 2 < 1 ? new Vector2(0.6f, 0.8f) : default;
+        foreach (HeroEffect effect in all.OrderByDescending(static effect => effect.IsForGood))
+        {
+            effect.Begin(battle);
+            for (int tick = 0; tick < (effect.IsForGood ? 1 : Second); tick++)
+            {
+                battle.Play(BattleClock.Tick);
+                foreach (Column column in battle.World.ArchetypeOf(battle.Hero)!.Columns)
+                    Watch(column);
+            }
+            effect.Stop?.Invoke(battle);
+        }
+        Assert.True(forgotten.Count == 0, $"These need [GoesOn]: {string.Join(", ", forgotten)}");
+
+        void Watch(Column column)
+        {
+            battle.World.Find(battle.Hero, column.Type, out int row);
+            object component = ((Array)column.GetType().GetField("Items")!.GetValue(column)!).GetValue(row)!;
+            foreach (FieldInfo field in component.GetType().GetFields())
+            {
+                if (field.GetValue(component) is not float now || field.IsDefined(typeof(GoesOnAttribute)))
+                    continue;
+                (float last, int ticks) = counts.GetValueOrDefault(field);
+                bool counted = Math.Abs(Math.Abs(now - last) - battle.Battle.Clock.Delta) < 1e-5f;
+                counts[field] = (now, counted ? ticks + 1 : 0);
+                if (ticks > Second / 2 && now > Long && $"{field.DeclaringType!.Name}.{field.Name}" is var name && !known.Contains(name))
+                    forgotten.Add(name);
+            }
+        }
     }
 }

@@ -58,8 +58,13 @@ public sealed class SnapshotTests : IDisposable
         float gems = Gems();
         Assert.True(gems > 0);
         battle.Director.Night.Diary.SaveBattleSnapshot();
+        Assert.Equal(Values.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries),
+            from left in battle.Saved!.m_TypeStoreObjectQueue
+            orderby left.Key.Name
+            from word in left.Value.Select(static value => value.GetType().Name).Prepend(left.Key.Name + ":")
+            select word);
         string before = Describe(battle);
-        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved);
         battle.Leave(); // the game ends
 
         for (int times = 0; times < 2; times++) // a resumed battle may be interrupted again
@@ -540,6 +545,16 @@ public sealed class SnapshotTests : IDisposable
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
         m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound
+        """;
+
+    /// <summary>What systems leave has no names there, only this order: a new value stands behind all others of its system.</summary>
+    const string Values = """
+        Crates: List`1 List`1 List`1 Single
+        DamageSystem: Single
+        GroundLoot: Single Int32 Int32 Single Int32 Int32
+        HeroGains: Single Single Int32 List`1 List`1 List`1 Single HashSet`1 Boolean Int32 Int32 HashSet`1 Int32 List`1 List`1 List`1 Single
+            Dictionary`2 Guid Single Boolean List`1 Int32 Dictionary`2 Int32 Int32 Int32 Boolean Int32
+        NightLedger: Int32 Int32 Dictionary`2
         """;
 
     [Fact]
