@@ -20,7 +20,7 @@ static class ContentCheck
                 .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
                 .. new UsedContent(root).All,
                 .. new Unreached(root).All,
-                .. Turns.Unmarked,
+                .. BehaviourMarks.Missing,
             ];
         }
         foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Enemies;
 /// behaviour itself is the passes of the derived class. In a pause it all stands still. Whoever is frozen or stunned goes on where he was
 /// when it is over, and so do his skills.
 /// </summary>
-[None<SkillWaits, Freeze, Dizziness>]
+[Awake]
 [RunsIn(BattleFrame.Behaviours)]
 abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 {

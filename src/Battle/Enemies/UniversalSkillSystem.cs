@@ -46,7 +46,7 @@ sealed class UniversalSkillSystem : CombatSystem
     void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) =>
         red.PlaySpeed = j.IsResting(mark.Skill) && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
 
-    [All<Buf<SkillEntityData>>, None<UseSkill, Freeze, Dizziness>]
+    [Awake, All<Buf<SkillEntityData>>, None<UseSkill>]
     void Think(Job j, ref UniversalAi mind)
     {
         if ((mind.Timer -= Dt) > 0)
@@ -55,7 +55,7 @@ sealed class UniversalSkillSystem : CombatSystem
         j.Put(j.Self, new UseSkill { Count = 1 });
     }
 
-    [None<Freeze, Dizziness>]
+    [Awake]
     void Use(Job j, ref UseSkill wish, ref Buf<SkillEntityData> skills, in HPData hp, in LifeData life, in LocalToWorld place)
     {
         if (wish.Count > 0)

@@ -13,7 +13,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     protected override void OnCreate()
     {
         living = World.Query([typeof(SpawnUnit), typeof(SpawnUnitSource), typeof(LocalToWorld)],
-            [typeof(Dead), typeof(Destroy), typeof(Dizziness), typeof(Freeze), typeof(SkillWaits), typeof(SpawnUnitWhenDead)]);
+            [typeof(Dead), typeof(Destroy), typeof(SpawnUnitWhenDead), .. Resting.Marks]);
         fallen = World.Query([typeof(SpawnUnit), typeof(Dead)], [typeof(Destroy)]);
     }
 

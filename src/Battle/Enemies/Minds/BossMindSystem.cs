@@ -22,7 +22,7 @@ public class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
 }
 
 /// <summary>Wants a skill after each pause. Who has lost half of the hit points pauses half as long, and may want two.</summary>
-[None<Dead, Destroy, Freeze, Dizziness>]
+[Awake, None<Dead, Destroy>]
 [RunsIn(BattleFrame.Behaviours)]
 abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
 {

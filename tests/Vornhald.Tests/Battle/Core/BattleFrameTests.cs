@@ -49,10 +49,11 @@ public sealed class BattleFrameTests
     }
 
     [Fact]
-    public void A_behaviour_that_turns_its_creature_bears_the_mark_for_it()
+    public void A_behaviour_that_turns_its_creature_or_ends_with_it_bears_the_mark_for_it()
     {
-        Assert.Contains(Turns.All, static pass => pass.Asked.Contains(typeof(Fall)));
-        Assert.Empty(Turns.Unmarked);
+        Assert.Contains(BehaviourMarks.Turning, static pass => pass.Asked.Contains(typeof(Fall)));
+        Assert.Contains(BehaviourMarks.Ending, static pass => pass.Asked.Contains(typeof(ContinuousImprison)));
+        Assert.Empty(BehaviourMarks.Missing);
     }
 
     [Fact]
