@@ -170,8 +170,8 @@ static class FullHouse
         foreach ((WeaponDetail held, WeaponEvoType form) in battle.Gains.WeaponDictionary.Zip([WeaponEvoType.Red, WeaponEvoType.Mixed]).ToArray())
             battle.Gains.EvoWeapon(held, form);
         PetFactory.CreateRandom(battle, 12, Vector2.Zero);
-        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>().Values.Where(static prop => prop.Seconds > 0).Take(6))
-            SendUIMessage(UIMessageKey.UseProp, prop);
+        foreach (LastingPropConfig prop in Database.Get<PropsDatabase>().Values.OfType<LastingPropConfig>().Take(6))
+            SendUIMessage(UIMessageKey.UseProp, (prop, prop.Seconds));
         for (int drink = 0; drink < 9; drink++)
             game.Game.Stage.Director.Drink(Bartender.Lucky());
         battle.World.Put(battle.Hero, new FanaticismStatus(999));

@@ -10,7 +10,7 @@ public sealed class BattleNews
     /// <summary>Something lies there that is worth an arrow.</summary>
     public Action<Entity>? ThingCame { get; init; }
     /// <summary>The hero has taken a prop that helps for a while.</summary>
-    public Action<PropBaseConfig>? PropUsed { get; init; }
+    public Action<LastingPropConfig, float>? PropUsed { get; init; }
     /// <summary>An escort has ended, and the cart has reached its goal or hasn't.</summary>
     public Action<bool>? EscortEnded { get; init; }
     /// <summary>Much experience lies about, and could be gathered at once.</summary>

@@ -29,18 +29,6 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Creatures that it can bring.</summary>
     public virtual IEnumerable<EnemyParam> EnemyParams => [];
 
-    /// <summary>How long it helps; and whether a second one adds to that of the first.</summary>
-    public virtual float Seconds { get => 0; protected set { } }
-    public virtual bool LastsLonger => false;
-
-    /// <summary>The same for what is left of it when an interrupted night goes on.</summary>
-    public virtual PropBaseConfig Rest(float seconds)
-    {
-        var rest = (PropBaseConfig)MemberwiseClone();
-        rest.Seconds = seconds;
-        return rest;
-    }
-
     /// <summary>Does what the prop is for, where the hero has taken it.</summary>
     public abstract void Invoke(BattleContext battle, Vector2 place);
 
@@ -68,6 +56,21 @@ public abstract class PropBaseConfig : LocSerializedConfig
         });
         return prop;
     }
+}
+
+/// <summary>Helps for a while. An interrupted night goes on with what is left of that.</summary>
+public abstract class LastingPropConfig : PropBaseConfig
+{
+    public abstract float Seconds { get; }
+    /// <summary>Whether a second one adds to the time of the first.</summary>
+    public virtual bool LastsLonger => false;
+    /// <summary>An interrupted night goes on with it only if more than these seconds are left.</summary>
+    public virtual float LeastLeft => 0;
+
+    public sealed override void Invoke(BattleContext battle, Vector2 place) => Invoke(battle, place, Seconds);
+
+    /// <summary>Does what the prop is for, for so many seconds.</summary>
+    public abstract void Invoke(BattleContext battle, Vector2 place, float seconds);
 }
 
 /// <summary>Stands for another prop that the player has chosen; has no effect of its own.</summary>

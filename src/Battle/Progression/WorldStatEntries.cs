@@ -25,7 +25,7 @@ public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 public sealed class MeteoriteForeverStatEntry : StatEntry
 {
     public override void Invoke(BattleContext battle, Entity hero) =>
-        Content.Props.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Rain(battle, float.MaxValue);
+        Content.Props.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Invoke(battle, default, float.MaxValue);
 }
 
 /// <summary>The hero carries a lamp through a dark world.</summary>

@@ -10,7 +10,7 @@ public static class UIMessageKey
     public static readonly UIMessage RefreshWeaponItem = new();
     public static readonly UIMessage ShowMagnetAdReward = new();
     /// <summary>The hero has taken a prop that helps for a while.</summary>
-    public static readonly UIMessage<PropBaseConfig> UseProp = new();
+    public static readonly UIMessage<(LastingPropConfig Prop, float Seconds)> UseProp = new();
     /// <summary>A pet has come along.</summary>
     public static readonly UIMessage<Entity> CreatePetTip = new();
     public static readonly UIMessage SyncPlayerCard = new();

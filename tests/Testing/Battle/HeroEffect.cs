@@ -48,7 +48,7 @@ sealed record HeroEffect(string Name, Action<HeadlessBattle> Begin)
 
     /// <summary>What else comes out of them stays for good, and some is only for runs.</summary>
     static IEnumerable<HeroEffect> Crates() => Database.Get<PropsDatabase>().Values
-        .Where(static prop => prop is { Seconds: > 0 } and not RunnerWeaponPropConfig or FanaticismPropConfig && !prop.EnemyParams.Any())
+        .Where(static prop => prop is LastingPropConfig and not RunnerWeaponPropConfig or FanaticismPropConfig && !prop.EnemyParams.Any())
         .Select(static prop => new HeroEffect(prop.Name.Key[..^".Name".Length], battle => prop.Invoke(battle.Battle, default)));
 
     /// <summary>Soon over. Who caused them is gone by then.</summary>

@@ -9,7 +9,7 @@ public sealed class MagnetPropConfig : PropBaseConfig
 }
 
 /// <summary>Sends out shock waves from the hero that push everybody away.</summary>
-public sealed class ShockWavePropConfig : PropBaseConfig
+public sealed class ShockWavePropConfig : LastingPropConfig
 {
     /// <summary>How many waves a series has.</summary>
     public int Count;
@@ -20,21 +20,21 @@ public sealed class ShockWavePropConfig : PropBaseConfig
     public float Distance;
     public float DurationTime;
 
-    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
+    public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Create(
-        new Translation(battle.Services.CenterControlComponent.PlayerPosProp), new LocalToWorld(), new SelfDestroy(DurationTime),
-        new ShockWave { Count = new(Count), Interval = Interval, Radius = Radius, Distance = Distance, Time = DurationTime });
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds) => battle.World.Create(
+        new Translation(battle.Services.CenterControlComponent.PlayerPosProp), new LocalToWorld(), new SelfDestroy(seconds),
+        new ShockWave { Count = new(Count), Interval = Interval, Radius = Radius, Distance = Distance, Time = seconds });
 }
 
 /// <summary>Freezes every creature, and whoever comes while it lasts.</summary>
-public sealed class MagicIcePropConfig : PropBaseConfig
+public sealed class MagicIcePropConfig : LastingPropConfig
 {
     public float FreezeTime;
 
-    public override float Seconds { get => FreezeTime; protected set => FreezeTime = value; }
+    public override float Seconds => FreezeTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
         battle.Particles.Create(new(SpriteSheetParticleValue.IcyBurst)
@@ -44,7 +44,7 @@ public sealed class MagicIcePropConfig : PropBaseConfig
         });
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
         var spared = new HashSet<Entity>(); // for all the time
-        battle.Repeat(FreezeTime, () =>
+        battle.Repeat(seconds, () =>
         {
             foreach (var creature in warm.ToList().Where(creature => !spared.Contains(creature)))
             {
@@ -91,7 +91,7 @@ public sealed class BombingBeaconPropConfig : PropBaseConfig
 }
 
 /// <summary>Crackers go off around the place where it was taken, for a while.</summary>
-public sealed class FirecrackersPropConfig : PropBaseConfig
+public sealed class FirecrackersPropConfig : LastingPropConfig
 {
     public float AreaRadius;
     public Vector2 BombRadiusRange;
@@ -104,13 +104,13 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
     /// <summary>A kind of creature that can't stand the noise: one cracker is enough.</summary>
     public Guid Scares;
 
-    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
+    public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         int scared = Content.Enemies.Values.FindIndex(kind => kind.Guid == Scares);
         float due = 0; // where time runs faster, more go off in a tick, or a frenzy would cost him a third of them
-        battle.Repeat(DurationTime, () =>
+        battle.Repeat(seconds, () =>
         {
             for (due += battle.Clock.GameTimeScale; due >= 1; due--)
             {

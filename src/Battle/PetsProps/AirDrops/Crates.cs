@@ -104,20 +104,26 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 
     /// <summary>What he has taken and what still helps, with its seconds of battle time.</summary>
     readonly List<PropAtWork> atWork = [];
-    public IEnumerable<PropBaseConfig> AtWork =>
-        atWork.Select(static prop => Content.Props.Find(prop.m_Prop)?.Rest(prop.m_Left)).OfType<PropBaseConfig>();
+    public IEnumerable<(LastingPropConfig Prop, float Seconds)> AtWork =>
+        from work in atWork let prop = Content.Props.Find(work.m_Prop) as LastingPropConfig where prop != null select (prop, work.m_Left);
 
-    /// <summary>Does what the prop is for. One that lasts longer by a second one adds to the first.</summary>
+    /// <summary>Does what the prop is for.</summary>
     public void Use(PropBaseConfig prop, Vector2 place)
     {
-        prop.Invoke(Battle, place);
-        if (prop.Seconds <= 0)
-            return;
-        if (prop.LastsLonger && atWork.Find(other => other.m_Prop == prop.Guid) is { } running)
-            running.m_Left += prop.Seconds;
+        if (prop is LastingPropConfig lasting)
+            Use(lasting, place, lasting.Seconds);
         else
-            atWork.Add(new() { m_Prop = prop.Guid, m_Pos = place, m_Left = prop.Seconds });
-        Battle.News.PropUsed?.Invoke(prop);
+            prop.Invoke(Battle, place);
+    }
+
+    void Use(LastingPropConfig prop, Vector2 place, float seconds)
+    {
+        prop.Invoke(Battle, place, seconds);
+        if (prop.LastsLonger && atWork.Find(other => other.m_Prop == prop.Guid) is { } running)
+            running.m_Left += seconds;
+        else
+            atWork.Add(new() { m_Prop = prop.Guid, m_Pos = place, m_Left = seconds });
+        Battle.News.PropUsed?.Invoke(prop, seconds);
     }
 
     /// <summary>What still works; a run is over too soon for that.</summary>
@@ -138,8 +144,11 @@ public sealed class Crates : BattleSystem, IBattleSnapshotReceive
 
     public void GoOn(PropAtWork prop)
     {
-        if (Content.Props.Find(prop.m_Prop) is { } config)
-            Use(config.Rest(prop.m_Left), prop.m_Pos);
+        PropBaseConfig? config = Content.Props.Find(prop.m_Prop);
+        if (config is LastingPropConfig lasting && prop.m_Left > lasting.LeastLeft)
+            Use(lasting, prop.m_Pos, prop.m_Left);
+        else if (config is MagicBarrierPropConfig barrier)
+            barrier.Close(Battle, prop.m_Pos, prop.m_Left);
     }
 
     public void RecordBattleSnapshot(BattleSnapshot snapshot)

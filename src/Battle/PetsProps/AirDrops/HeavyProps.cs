@@ -3,7 +3,7 @@ namespace Vornhald.Battle.PetsProps;
 // Props that strike whole stretches of the map.
 
 /// <summary>Stones fall around the hero, each on a mark, and hurt him, too.</summary>
-public sealed class MeteoritePropConfig : PropBaseConfig
+public sealed class MeteoritePropConfig : LastingPropConfig
 {
     const float Falls = 2.2f, LongestPause = 1.4f;
     const int MostRefusals = 6;
@@ -19,11 +19,9 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     /// <summary>How much of the view it reaches.</summary>
     public float AreaHeightRatio = 0.4f, AreaWidthRatio = 0.5f;
 
-    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
+    public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => Rain(battle, DurationTime);
-
-    public void Rain(BattleContext battle, float seconds) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds) => battle.Start(async left =>
     {
         for (float time = seconds; time > 0; time -= WaitTime)
         {
@@ -69,7 +67,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
 }
 
 /// <summary>A ball rolls off where the hero last went, and leaves a burning lane.</summary>
-public sealed class CannonPropConfig : PropBaseConfig
+public sealed class CannonPropConfig : LastingPropConfig
 {
     const float BallRadius = 2, LaneRadius = 1.5f, LaneStep = 1.5f, LaneBurns = 0.25f;
 
@@ -79,18 +77,13 @@ public sealed class CannonPropConfig : PropBaseConfig
     /// <summary>Seconds for which the lane burns, and its damage.</summary>
     public float DurationTime, Damage;
 
-    public override float Seconds
-    {
-        get => WaitTime + DurationTime;
-        protected set => (WaitTime, BulletTime) = value > DurationTime ? (value - DurationTime, BulletTime) : (0, 0);
-    }
+    public override float Seconds => WaitTime + DurationTime;
+    public override float LeastLeft => DurationTime; // else it has been fired, and its lane is gone
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds) => battle.Start(async left =>
     {
-        if (BulletTime <= 0) // it was fired before the night was interrupted
-            return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fuze");
-        await CustomTask.Delay(TimeSpan.FromSeconds(WaitTime), left);
+        await CustomTask.Delay(TimeSpan.FromSeconds(seconds - DurationTime), left);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fire");
         var (way, at) = (battle.Services.Control.LastJoyStickValue, battle.Services.CenterControlComponent.PlayerPosProp);
         var ball = battle.Particles.Create(new(SpriteSheetParticleValue.Grenade) { Position = new(at, 0), Scale = new(3), LifeTime = BulletTime });
@@ -117,7 +110,7 @@ public sealed class CannonPropConfig : PropBaseConfig
 }
 
 /// <summary>Draws creatures to the hero, with more experience the later it is.</summary>
-public sealed class EnemySpawnPropConfig : PropBaseConfig
+public sealed class EnemySpawnPropConfig : LastingPropConfig
 {
     const int Block = 5;
 
@@ -131,30 +124,23 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
     /// <summary>Who comes. Its creatures are marked as dynamic.</summary>
     public EnemyGroupConfig EnemyGroupConfig = new();
 
-    public override float Seconds
-    {
-        get => DurationTime;
-        protected set
-        {
-            float share = value / DurationTime;
-            (DurationTime, BaseCount, TotalExp) = (value, (int)(share * BaseCount), TotalExp.ConvertAll(exp => share * exp));
-        }
-    }
+    public override float Seconds => DurationTime;
     public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
+        float share = seconds / DurationTime;
         int kinds = EnemyGroupConfig.EnemySubGroupConfigs.Count, rounds = battle.Services.EnemySpawn.Round + 1;
-        int count = kinds == 0 ? 0 : BaseCount * rounds / kinds;
+        int count = kinds == 0 ? 0 : (int)(share * BaseCount) * rounds / kinds;
         if (count == 0 || battle.Night is not { } night)
             return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-DevilBait");
-        float hp = (rounds * 0.5f + 1) * BaseHp, exp = TotalExp[Math.Min(rounds / Block, TotalExp.Count - 1)] / count;
+        float hp = (rounds * 0.5f + 1) * BaseHp, exp = share * TotalExp[Math.Min(rounds / Block, TotalExp.Count - 1)] / count;
         Query drawn = battle.World.Query<Enemy, DynamicEnemy>(typeof(Dead), typeof(Destroy));
         battle.Start(async left =>
         {
             Task all = Task.WhenAll(EnemyGroupConfig.EnemySubGroupConfigs.ConvertAll(
-                kind => night.Groups.StartSpawnGroup(EnemyGroupConfig, kind.With(count, DurationTime / kinds), left)));
+                kind => night.Groups.StartSpawnGroup(EnemyGroupConfig, kind.With(count, seconds / kinds), left)));
             for (bool isOver = false; !isOver; await Wait.Frame(left))
             {
                 isOver = all.IsCompleted;

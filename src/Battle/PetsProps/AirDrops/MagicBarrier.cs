@@ -14,16 +14,10 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
     public float BarrierRadius;
     public float BarrierHp;
 
-    /// <summary>It stands until it is worn down, however long that takes.</summary>
-    public override PropBaseConfig Rest(float hp)
-    {
-        var rest = (MagicBarrierPropConfig)MemberwiseClone();
-        rest.BarrierHp = hp;
-        return rest;
-    }
+    public override void Invoke(BattleContext battle, Vector2 place) => Close(battle, place, BarrierHp);
 
-    /// <summary>Pushes everybody out, and then closes.</summary>
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    /// <summary>Pushes everybody out, and then closes until it is worn down, however long that takes.</summary>
+    public void Close(BattleContext battle, Vector2 place, float hp) => battle.Start(async left =>
     {
         battle.World.Create(new Translation(place), new LocalToWorld(), new SelfDestroy(1), new ShockWave
         {
@@ -34,7 +28,7 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
         {
             Position = new(place, 0), Scale = new(2 * BarrierRadius), LifeTime = MathUtility.Infinity,
         });
-        battle.World.Put(barrier, new MagicBarrier { Hp = BarrierHp, Radius = BarrierRadius });
+        battle.World.Put(barrier, new MagicBarrier { Hp = hp, Radius = BarrierRadius });
         battle.World.Add<MapItem>(barrier); // its cells are closed in every copy of the map
         var map = battle.Get<PathFindingGrid>();
         var cells = CellsBelow(map, place, BarrierRadius);

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.PetsProps;
 
 /// <summary>A weapon for a stretch of a run. Another one of its kind makes it last longer.</summary>
-public abstract class RunnerWeaponPropConfig : PropBaseConfig
+public abstract class RunnerWeaponPropConfig : LastingPropConfig
 {
     public required ConfigRef<WeaponConfig> Weapon;
     /// <summary>Parts that the weapon has from the start, each as often as it stands here.</summary>
@@ -47,17 +47,17 @@ public sealed class ParkourWildPropConfig : RunnerWeaponPropConfig
 
     public override float Seconds => Duration;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         var (world, hero) = (battle.World, battle.Hero);
         ChangeLead(battle, lead => lead + AddDistance);
-        bool isRunning = Prolong<ParkourWildFirePropState>(battle, Duration);
+        bool isRunning = Prolong<ParkourWildFirePropState>(battle, seconds);
         if (!isRunning)
-            world.Put(hero, new ParkourWildFirePropState { Timer = Duration, WeaponEntity = TakeWeapon(battle, WeaponEvoType.Blue) });
+            world.Put(hero, new ParkourWildFirePropState { Timer = seconds, WeaponEntity = TakeWeapon(battle, WeaponEvoType.Blue) });
         if (world.TryGet(hero, out ParkourIgnoreObstacle shield))
-            world.Put(hero, shield with { Timer = isRunning ? shield.Timer + Duration : Duration });
+            world.Put(hero, shield with { Timer = isRunning ? shield.Timer + seconds : seconds });
         else if (!isRunning)
-            world.Put(hero, new ParkourIgnoreObstacle { Timer = Duration, ShieldEntity = ParkourSystem.Shield(battle.Particles, hero) });
+            world.Put(hero, new ParkourIgnoreObstacle { Timer = seconds, ShieldEntity = ParkourSystem.Shield(battle.Particles, hero) });
     }
 }
 
@@ -70,13 +70,13 @@ public sealed class ParkourGunPropConfig : RunnerWeaponPropConfig
 
     public override float Seconds => NoObstacleTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
-        if (Prolong<ParkourGunPropState>(battle, NoObstacleTime))
+        if (Prolong<ParkourGunPropState>(battle, seconds))
             return;
         Entity weapon = TakeWeapon(battle);
         battle.World.Get<EquipmentData>(weapon).DirType = DirType.Constant;
-        battle.World.Put(battle.Hero, new ParkourGunPropState { Timer = NoObstacleTime, Dis = Reach, WeaponEntity = weapon });
+        battle.World.Put(battle.Hero, new ParkourGunPropState { Timer = seconds, Dis = Reach, WeaponEntity = weapon });
     }
 }
 
@@ -88,11 +88,11 @@ public sealed class ParkourArcGeneratorPropConfig : RunnerWeaponPropConfig
 
     public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         ChangeLead(battle, lead => Math.Max(lead, MinDistance));
-        if (Prolong<ParkourArcGeneratorPropState>(battle, DurationTime))
+        if (Prolong<ParkourArcGeneratorPropState>(battle, seconds))
             return;
-        battle.World.Put(battle.Hero, new ParkourArcGeneratorPropState { Timer = DurationTime, Radius = MinDistance, WeaponEntity = TakeWeapon(battle) });
+        battle.World.Put(battle.Hero, new ParkourArcGeneratorPropState { Timer = seconds, Radius = MinDistance, WeaponEntity = TakeWeapon(battle) });
     }
 }

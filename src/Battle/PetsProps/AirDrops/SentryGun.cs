@@ -17,21 +17,21 @@ public struct SentryGun
 
 public struct SentryGunBullet { public float Damage, Repluse; }
 
-public sealed class SentryGunPropConfig : PropBaseConfig
+public sealed class SentryGunPropConfig : LastingPropConfig
 {
     public float DurationTime;
     public SentryGun SentryGun;
 
-    public override float Seconds { get => DurationTime; protected set => DurationTime = value; }
+    public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MachineGun-Active");
         var gun = battle.Particles.Create(new(SpriteSheetParticleValue.SentryGun)
         {
             Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
         });
-        battle.World.Put(gun, SentryGun with { Timer = DurationTime });
+        battle.World.Put(gun, SentryGun with { Timer = seconds });
     }
 }
 

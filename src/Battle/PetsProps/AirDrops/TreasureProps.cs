@@ -42,7 +42,7 @@ public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
 }
 
 /// <summary>Stands there for a while and throws out what it finds.</summary>
-public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
+public sealed class AutomaticDrillingPlatformPropConfig : LastingPropConfig
 {
     public float Duration;
     public float Interval;
@@ -56,12 +56,12 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     public float TreasureProbability;
     public float WhiteMaterialProbability, BlueMaterialProbability, PurpleMaterialProbability, GoldMaterialProbability;
 
-    public override float Seconds { get => Duration; protected set => Duration = value; }
+    public override float Seconds => Duration;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds) => battle.Start(async left =>
     {
-        battle.Particles.Create(new(SpriteSheetParticleValue.DrillingItem) { Position = new(place, 0), Scale = new(1.5f), LifeTime = Duration });
-        for (float time = Duration; time > Interval; time -= Interval)
+        battle.Particles.Create(new(SpriteSheetParticleValue.DrillingItem) { Position = new(place, 0), Scale = new(1.5f), LifeTime = seconds });
+        for (float time = seconds; time > Interval; time -= Interval)
         {
             await CustomTask.Delay(TimeSpan.FromSeconds(Interval), left);
             Throw(battle, place);
@@ -108,15 +108,15 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
 }
 
 /// <summary>A bottle that goes off in all directions: an evolved weapon for a while.</summary>
-public sealed class CarryingChampagnePropConfig : PropBaseConfig
+public sealed class CarryingChampagnePropConfig : LastingPropConfig
 {
     public required ConfigRef<WeaponConfig> Weapon;
     public WeaponEvoType Color;
     public float Duration;
 
-    public override float Seconds { get => Duration; protected set => Duration = value; }
+    public override float Seconds => Duration;
 
-    public override void Invoke(BattleContext battle, Vector2 place)
+    public override void Invoke(BattleContext battle, Vector2 place, float seconds)
     {
         var (world, hero) = (battle.World, battle.Hero);
         WeaponConfig config = Weapon.Value!;
@@ -124,6 +124,6 @@ public sealed class CarryingChampagnePropConfig : PropBaseConfig
             ? evolved.Upgrade(world, hero, config) : config.WeaponLogicVariable!.CreateWeapon(world, hero);
         world.Get<EquipmentData>(weapon).DirType = DirType.NearestEnemy;
         world.Remove<Recoil>(weapon);
-        world.Put(weapon, new SelfDestroy(Duration));
+        world.Put(weapon, new SelfDestroy(seconds));
     }
 }

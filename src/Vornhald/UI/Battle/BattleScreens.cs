@@ -12,7 +12,7 @@ public sealed class BattleScreens : IBattleScreens
         BossCame = static boss => SendUIMessage(UIMessageKey.CreateBoss, boss),
         PetCame = static pet => SendUIMessage(UIMessageKey.CreatePetTip, pet),
         ThingCame = static thing => SendUIMessage(UIMessageKey.CreateItemIndicator, thing),
-        PropUsed = static prop => SendUIMessage(UIMessageKey.UseProp, prop),
+        PropUsed = static (prop, seconds) => SendUIMessage(UIMessageKey.UseProp, (prop, seconds)),
         EscortEnded = static isSaved => SendUIMessage(UIMessageKey.EscortEnd, isSaved),
         MagnetOffered = static () => SendUIMessage(UIMessageKey.ShowMagnetAdReward),
         EndlessRoundBegan = static () => SendUIMessage(UIMessageKey.RefreshEndlessRound),

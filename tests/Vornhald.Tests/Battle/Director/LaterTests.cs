@@ -35,7 +35,7 @@ public sealed class LaterTests : InWholeBattle
     [Theory, MemberData(nameof(WeaponProps))]
     public void A_prop_helps_all_weapons_as_long_as_it_lasts(Type kind)
     {
-        PropBaseConfig prop = Database.Get<PropsDatabase>().Values.First(prop => prop.GetType() == kind);
+        LastingPropConfig prop = Database.Get<PropsDatabase>().Values.OfType<LastingPropConfig>().First(prop => prop.GetType() == kind);
         var without = Weapons(null);
         battle.Leave();
         var with = Weapons(prop);

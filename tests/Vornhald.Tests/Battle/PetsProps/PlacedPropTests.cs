@@ -83,6 +83,15 @@ public sealed class PlacedPropTests : IDisposable
         Assert.Equal((0, 0), (Harm(behind), Harm(hero)));
     }
 
+    [Theory, InlineData(0.5f, 1), InlineData(-1, 0)]
+    public void An_interrupted_night_goes_on_with_a_cannon_until_that_is_fired(float untilFired, int atWork)
+    {
+        var cannon = Prop<CannonPropConfig>();
+        Crates crates = test.Battle.Frame.Find<Crates>()!;
+        crates.GoOn(new() { m_Prop = cannon.Guid, m_Left = cannon.DurationTime + untilFired });
+        Assert.Equal(atWork, crates.AtWork.Count());
+    }
+
     [Fact]
     public void Stars_fall_on_marks_and_hurt_everybody_there()
     {

@@ -8,24 +8,24 @@ public sealed class PropTimers : Instrument
     public override void OnInit()
     {
         base.OnInit();
-        RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => Use(prop).Forget());
+        RegisterUIMessageReceiver(UIMessageKey.UseProp, used => Use(used.Prop, used.Seconds).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, ShowPet);
         Battle.Get<StagePets>().StagePetEntities.ForEach(ShowPet);
-        foreach (PropBaseConfig prop in Battle.Frame.Find<Crates>()?.AtWork ?? [])
-            Use(prop).Forget();
+        foreach ((LastingPropConfig prop, float seconds) in Battle.Frame.Find<Crates>()?.AtWork ?? [])
+            Use(prop, seconds).Forget();
     }
 
     void ShowPet(Entity pet) => PetTimer.Add(this, Transform, pet).Forget();
 
     /// <summary>A second one of a kind that goes on makes the first last longer.</summary>
-    async Task Use(PropBaseConfig prop)
+    async Task Use(LastingPropConfig prop, float seconds)
     {
         timers.RemoveAll(static timer => timer.IsOver);
         if (prop.LastsLonger && timers.Find(timer => timer.Prop.Guid == prop.Guid) is { } running)
-            running.AddTime(prop.Seconds);
+            running.AddTime(seconds);
         else
         {
-            PropTimer timer = await PropTimer.Add(this, Transform, prop);
+            PropTimer timer = await PropTimer.Add(this, Transform, (prop, seconds));
             timer.SceneObject.SetParent(SceneObject, 0);
             timers.Add(timer);
         }
@@ -33,7 +33,7 @@ public sealed class PropTimers : Instrument
 }
 
 /// <summary>A prop that helps for a while, and how much of that is left.</summary>
-public sealed class PropTimer : Cell<PropBaseConfig>
+public sealed class PropTimer : Cell<(LastingPropConfig Prop, float Seconds)>
 {
     const float FadeSeconds = 0.3f;
 
@@ -42,15 +42,14 @@ public sealed class PropTimer : Cell<PropBaseConfig>
     [At("")] CanvasGroup m_PropTimerCanvasGroup;
     float left, whole;
 
-    public PropBaseConfig Prop { get; private set; } = null!;
+    public LastingPropConfig Prop => Given.Prop;
     public bool IsOver => left <= 0;
 
     public override void OnInit()
     {
         base.OnInit();
-        Prop = Given;
         Bind.Sprite(this, m_PropIconImage, Prop.IconReference, fadeSeconds: 0);
-        AddTime(Prop.Seconds);
+        AddTime(Given.Seconds);
     }
 
     public void AddTime(float seconds) => (left, whole) = (left + seconds, whole + seconds);
