@@ -101,8 +101,8 @@ public sealed class ActivityUIForm : FestivalUIForm<StoreActivityItemData>
         m_CoinCountRichText.Text = festival.CoinCount.InDigits();
         m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
-        m_DropRichText.Text = isFalling ? Ls("Festival.Falls", Text(Config.DropDesc), (int)Math.Ceiling(TrustedClock.Until(festival.DropEndTime).TotalDays))
-            : Ls("Festival.Closing");
+        m_DropRichText.Text = !isFalling ? Ls("Festival.Closing") : TrustedClock.Until(festival.DropEndTime).Days is > 0 and var days
+            ? Ls("Festival.Falls", Text(Config.DropDesc), days) : Ls("Festival.LastNight", Text(Config.DropDesc));
         m_MoreCoinsButton.Object.Active = m_FoundRectTransform.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
         m_MoreCoinsButton.ShowPrice(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}");
