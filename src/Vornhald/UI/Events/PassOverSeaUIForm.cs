@@ -80,6 +80,13 @@ public sealed class PassOverSeaUIForm : PageUIForm
         m_FillImage.Fill(isTop ? 1 : (float)Season.NowExp / Config.ExpPerLevel, 0.3f).Forget();
     }
 
+    /// <summary>First until nothing is sold any more: whoever waits for the last day with his ticket has to know which it is.</summary>
+    string TimeLeft => Season.SaleEnd > TrustedClock.Now ? Festivals.TimeLeft(Season.SaleEnd) : TrustedClock.Until(Season.EndTime) switch
+    {
+        { Days: > 0 and var days } => Ls("Season.LastDays", days),
+        var left => Ls("Season.LastHours", left.Hours + 1),
+    };
+
     public override void OnUpdate()
     {
         base.OnUpdate();
@@ -88,7 +95,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         if (!shownMinutes.Changes((int)TrustedClock.Until(Season.EndTime).TotalMinutes))
             return;
         m_BuyLevelButton.Object.Active = SellsLevels;
-        m_PassNameAndTimeRichText.Text = Festivals.TimeLeft(Season.EndTime);
+        m_PassNameAndTimeRichText.Text = TimeLeft;
     }
 }
 
