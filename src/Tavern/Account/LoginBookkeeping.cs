@@ -9,7 +9,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     const double SecondsBetweenAttempts = 30;
 
     bool isLoggedIn, hadFocus = true;
-    DateTime dayAsked;
+    /// <summary>The next day to begin when festivals were asked for last, and the day that it was: a clock may be put back to it.</summary>
+    (DateTime Next, DateTime Today) dayAsked;
     Task settingClock = Task.CompletedTask;
     /// <summary>
     /// The question which festivals are on. It comes first after a login, so that they begin their day with everything else.
@@ -79,10 +80,11 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
             SupplyBoxes.TakeTurns(); // what is bought and opened from now on counts for the new turn
             Keep();
         }
-        if (dayAsked == account.NextResetTime)
+        (DateTime, DateTime) day = (account.NextResetTime, TrustedClock.Now.AddHours(-Account.ResetHour).Date);
+        if (dayAsked == day)
             return;
         TellOfDay(account, dayAsked == default ? festivals : AskForFestivals(account)).Forget();
-        dayAsked = account.NextResetTime;
+        dayAsked = day;
     }
 
     /// <summary>Screens that are open by then show also what has opened and closed with the day.</summary>

@@ -54,6 +54,11 @@ public class FestivalTests
         Assert.NotNull(game.Find("TaruNetwork"));
         Assert.Equal(2, account.SignInData.MonthlySignInNum);
         game.Photograph("fair-begins");
+        Sleep(1, 4, 20); // his clock was ahead
+        Assert.Null(game.Find("TaruNetwork"));
+        Sleep(1, 5, 5);
+        Assert.NotNull(game.Find("TaruNetwork"));
+        Assert.Equal(2, account.SignInData.MonthlySignInNum);
         game.ExpectNoErrors();
     }
 

@@ -340,7 +340,7 @@ public class WatchTests
 
     /// <summary>Nobody has to start the game again for it.</summary>
     [Fact]
-    public void Boards_that_were_being_mended_are_asked_again()
+    public void Boards_that_were_being_mended_or_are_those_of_another_week_are_asked_again()
     {
         using var game = new GameDriver();
         LeaderBoardData boards = Experienced(game).LeaderBoardData;
@@ -348,6 +348,11 @@ public class WatchTests
         boards.CurrentLeaderBoardRule = boards.CurrentLeaderBoardRule! with { Maintenance = true };
         Assert.True(game.Finish(boards.QueryLeaderBoardData()));
         Assert.False(boards.CurrentLeaderBoardRule!.Maintenance);
+        LeaderBoardMapData week = boards.CurrentLeaderBoardRule.MapData!;
+        LeaderBoardMapData next = week with { StartTime = week.EndTime, EndTime = week.EndTime.AddDays(7) };
+        boards.CurrentLeaderBoardRule = boards.CurrentLeaderBoardRule with { MapData = next };
+        Assert.True(game.Finish(boards.QueryLeaderBoardData())); // the clock was ahead when they were asked for
+        Assert.Equal(week, boards.CurrentLeaderBoardRule!.MapData);
     }
 
     /// <summary>Somebody plays a newer version, or calls himself something that would be obeyed.</summary>

@@ -15,7 +15,8 @@ public sealed partial class LeaderBoardData
     /// </summary>
     public Task<bool> QueryLeaderBoardData(ServerComponent? server = null)
     {
-        bool isCurrent = m_CurrentLeaderBoardRule is { Maintenance: false, MapData: { } map } && TrustedClock.Now < map.EndTime
+        DateTime now = TrustedClock.Now; // it may also have been ahead until now
+        bool isCurrent = m_CurrentLeaderBoardRule is { Maintenance: false, MapData: { } map } && now >= map.StartTime && now < map.EndTime
             && m_CurrentLeaderBoardTypeDataList is { Count: > 0 };
         return isCurrent ? Task.FromResult(true) : querying is { IsCompleted: false } ? querying : querying = Ask(server ?? Server);
     }

@@ -130,7 +130,9 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     {
         DateTime now = clock();
         string asker = player?.Invoke() ?? "";
-        if (settled.TryGetValue((board.Name, asker), out List<LeaderBoardItemData>? known))
+        if (board.End > now)
+            settled.Remove((board.Name, asker)); // the clock may have been ahead
+        else if (settled.TryGetValue((board.Name, asker), out List<LeaderBoardItemData>? known))
             return known;
         var everybody = Players.Select(one => (Id: one.Key, one.Value.Name, Best: one.Value.Entries.GetValueOrDefault(board.Name)?.Score))
             .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name,
