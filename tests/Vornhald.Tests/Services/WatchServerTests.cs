@@ -81,6 +81,18 @@ public sealed class WatchServerTests : IDisposable
         Assert.Equal(0, mine.CurrentSeasonHonorPoint);
     }
 
+    [Fact]
+    public void A_prize_waits_for_whoever_is_away_for_long()
+    {
+        string kills = Board("kill");
+        Assert.Equal("0", Send(kills, 50_000));
+        now = now.AddDays(400);
+        Assert.Contains(server.MailsFor("me"), static mail => RewardText.Read(mail.ExtraInfo).OfType<MedalRewardConfig>().Any());
+        Assert.Contains(Read<List<LeaderBoardSeason>>("getSeasonData"), static term => term.StartTime.Year == 2026 && term.StartTime.Month == 1);
+        now = new DateTime(2015, 1, 1); // an empty battery
+        Assert.Empty(Read<List<LeaderBoardSeason>>("getSeasonData"));
+    }
+
     /// <summary>Nights are longer in one place than in another, and whoever first wins where they are short isn't the fastest for that.</summary>
     [Fact]
     public void Neighbours_have_been_where_their_boards_are()

@@ -12,8 +12,10 @@ namespace Vornhald.Services.Local;
 public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<string?>? player = null)
 {
     const int NameIsEmpty = 1, NameIsLong = 2, NameHasSigns = 3, NameIsTaken = 4, Unknown = 5;
-    /// <summary>Prizes wait so many days for whoever doesn't play.</summary>
-    const int PrizesWait = 60;
+    /// <summary>The days that a letter with a prize can be read.</summary>
+    const int PrizesKept = 60;
+    /// <summary>Ten years of medals hang in the cabinet.</summary>
+    const int TermsTold = 130;
     const string Done = "0", Refused = "1";
 
     readonly Dictionary<(string Board, string Player), List<LeaderBoardItemData>> settled = [];
@@ -40,7 +42,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             "getYesterdayLeaderBoardInfo" => Schedule.Before(Field("leaderBoardName"), now) is { } before ? Write(before.Info) : "",
             "getLeaderBoardReward" => Write(Bands(Calendar.Rewards)),
             "getEndlessLeaderBoardReward" => Write(Bands(Calendar.EndlessRewards)),
-            "getSeasonData" => Write(Enumerable.Range(Math.Max(0, Schedule.TermAt(now) - 11), Math.Min(12, Schedule.TermAt(now) + 1)).Select(static term =>
+            "getSeasonData" => Write(Terms.Select(static term =>
                 new LeaderBoardSeason(Schedule.NameOf(term), Schedule.StartOf(term), Schedule.StartOf(term + 1)))),
             "queryHonorLevelRank" => Invariant($"{HonourRank(Field("seasonName"), Field("userId"))}"),
             "queryPlayerRecordDetail" => Detail(Field("leaderBoardName"), Field("userId")),
@@ -157,6 +159,9 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
     float? HonourOf(string userId, WatchBoard honour) =>
         BoardsFor(honour).Sum(board => BandOf(board, PlaceOn(board, userId)) is { } band ? HonourOf(band.Rewards) : 0);
 
+    bool HasTakenPart(WatchPlayer player, WatchBoard board) => board.Kind == WatchBoard.Honour
+        ? BoardsFor(board).Any(one => player.Entries.ContainsKey(one.Name)) : player.Entries.ContainsKey(board.Name);
+
     /// <summary>The player's place on a board from 1 on; 0 is none.</summary>
     int PlaceOn(WatchBoard board, string userId) => Ranking(board).FindIndex(one => one.UserId == userId) + 1;
 
@@ -167,8 +172,10 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         .ToDictionary(static one => Invariant($"{one.i}"),
         static one => new LeaderBoardRankReward(one.band.Start, one.band.End, RewardText.Write(one.band.Rewards)));
 
-    int HonourRank(string seasonName, string userId) => Schedule.Find(seasonName + "_HonorLevel", clock()) is { } honour
-        ? PlaceOn(honour, userId) - 1 : -1;
+    IEnumerable<int> Terms => Enumerable.Range(0, Math.Max(0, Schedule.TermAt(clock()) + 1)).TakeLast(TermsTold);
+
+    int HonourRank(string seasonName, string userId) =>
+        Terms.Where(term => Schedule.NameOf(term) == seasonName).Select(term => PlaceOn(Schedule.HonourOf(term), userId)).FirstOrDefault() - 1;
 
     /// <summary>Neighbours look in and like what they see, a few more every day.</summary>
     int LikesFor(string userId, string board) => state.Players.Values.Count(player => player.Liked.Contains($"{board}_{userId}"))
@@ -256,7 +263,9 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             return [];
         DateTime now = clock();
         bool isChanged = false;
-        foreach (WatchBoard board in Schedule.EndedBefore(now, PrizesWait).Where(board => !player.Rewarded.Contains(board.Name)))
+        DateTime first = player.Entries.Values.Select(static entry => entry.Time).Append(now).Min(); // prizes wait, however long he is away
+        foreach (WatchBoard board in Schedule.EndedBefore(now, (int)(now - first).TotalDays + 1)
+            .Where(board => !player.Rewarded.Contains(board.Name) && HasTakenPart(player, board)))
         {
             int rank = PlaceOn(board, userId);
             if (rank == 0)
@@ -268,7 +277,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             {
                 Id = -1L - (uint)Neighbourhood.HashCode(board.Name), From = "Marlo", To = userId,
                 Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.NameKey})"),
-                CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesWait)).ToUnixTimeSeconds(),
+                CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesKept)).ToUnixTimeSeconds(),
                 ExtraInfo = RewardText.Write(band.Rewards.Select(reward => reward is MedalRewardConfig medal ? For(board, medal) : reward)),
             });
         }
