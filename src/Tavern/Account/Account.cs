@@ -122,7 +122,7 @@ public sealed partial class Account
 
     [Saved] public DateTime NextResetTime { get; set; }
     [Saved] public DateTime NextWeekResetTime { get; set; }
-    [Saved] internal DateTime NextResetMonthTime { get; set; }
+    [Saved] public DateTime NextResetMonthTime { get; set; }
 
     /// <summary>The record of a place on the map, or of the night of a festival.</summary>
     public MapItemData? FindPlace(Guid map) => MapData.GetMapItemData(map) ?? ActivityData.FindNight(map)?.Place;

@@ -15,6 +15,8 @@ public sealed class ShopOffer
     public Func<float> Lacking { get; init; } = static () => 0;
     /// <summary>Whether he could pay for one.</summary>
     public bool IsAffordable => StoreId == "" ? Deal.IsAffordable(Price) : Purchases.CanAfford(StoreId);
+    /// <summary>When there is more of what isn't there anew each day.</summary>
+    public DateTime? Again { get; init; }
     /// <summary>None is left because the player has it.</summary>
     public Func<bool> IsOwned { get; init; } = static () => false;
     public string Desc { get; init; } = "";
@@ -69,6 +71,12 @@ public sealed class ShopOffer
                 : goods is StoreItemOverSeaSkinConfig ? 1
                 : goods.MaxBuyTimes == -1 ? null : Math.Min(bought.MaxBuyTimes(goods, int.MaxValue), OfUse(contents)),
             Count = count => bought.BuyProp(goods.Guid, count),
+            Again = goods.PropRefreshCycle switch
+            {
+                RefreshCycle.Week => Account.NextWeekResetTime,
+                RefreshCycle.Month => Account.NextResetMonthTime,
+                _ => null,
+            },
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,
             Video = Videos.AreShown ? video?.AdPlaceId : null,

@@ -280,6 +280,8 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
         m_SoldOutRichText.Object.Active = left == 0;
         if (offer.IsOwned())
             m_SoldOutRichText.Text = Ls("Store.Yours");
+        else if (offer.Again is { } next) // above the shelf stands when the others are new
+            m_SoldOutRichText.Text = Ls("Store.Again", (int)Math.Ceiling(TrustedClock.Until(next).TotalDays));
         m_BuyButton.Object.Active = left != 0;
         m_BuyButton.ShowPrice(offer);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
