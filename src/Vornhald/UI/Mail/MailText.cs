@@ -35,10 +35,10 @@ static partial class MailText
     }
 
     /// <summary>The last few stand out.</summary>
-    public static string Days(MailInfo mail) => (mail.InvalidDateTime - TrustedClock.Now).Days switch
+    public static string Days(MailInfo mail) => TrustedClock.Until(mail.InvalidDateTime).Days switch
     {
         > 730 => "",
-        < 4 and var days => $"<color=#FF9F8C>{Ls("MailUI.InvalidTime", days)}</color>",
-        var days => Ls("MailUI.InvalidTime", days),
+        < 4 => $"<color=#FF9F8C>{Festivals.TimeLeft(mail.InvalidDateTime)}</color>",
+        _ => Festivals.TimeLeft(mail.InvalidDateTime),
     };
 }
