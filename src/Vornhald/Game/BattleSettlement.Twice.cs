@@ -63,7 +63,7 @@ public sealed partial class BattleSettlement
                 coins.Count += more;
                 continue;
             }
-            reward.GetReward();
+            Bring(reward);
             again.Add(Copy(reward));
             reward.Double();
         }

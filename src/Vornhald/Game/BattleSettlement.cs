@@ -189,8 +189,18 @@ public sealed partial class BattleSettlement
 
     void Give(RewardBaseConfig reward)
     {
-        reward.GetReward();
+        Bring(reward);
         Rewards.Add(reward);
+    }
+
+    /// <summary>Coins that a night pays twice have been brought home twice, too.</summary>
+    void Bring(RewardBaseConfig reward)
+    {
+        reward.GetReward();
+        if (reward is not CoinRewardConfig)
+            return;
+        foreach (string task in (string[])["Coin", "GoldenCoins"])
+            Account.Instance.AddTaskProgress(task, reward.GetCount(), CountsLess);
     }
 
     /// <summary>Comes once, and so never twice as much of it. What the player has already is exchanged.</summary>

@@ -21,10 +21,9 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
     {
         foreach ((string task, int amount) in ((string, int)[])
         [
-            ("Experience", (int)Deeds.TotalExp), ("Treasure", night.m_TreasureChestCount), ("Coin", settlement.Coins), ("GoldenCoins", settlement.Coins),
-            ("Kill", settlement.Kills), ("Live", (int)settlement.Seconds), ("DeathCounter", settlement.Deaths), ("Death", settlement.Deaths), ("Times", 1),
-            ($"Map{map.MapIndex}", 1), ("Chest", night.m_TreasureChestCount), ("Survival", (int)settlement.Seconds),
-            ($"HeroSurvival_{night.m_HeroGuid}", (int)settlement.Seconds),
+            ("Experience", (int)Deeds.TotalExp), ("Treasure", night.m_TreasureChestCount), ("Kill", settlement.Kills), ("Live", (int)settlement.Seconds),
+            ("DeathCounter", settlement.Deaths), ("Death", settlement.Deaths), ("Times", 1), ($"Map{map.MapIndex}", 1), ("Chest", night.m_TreasureChestCount),
+            ("Survival", (int)settlement.Seconds), ($"HeroSurvival_{night.m_HeroGuid}", (int)settlement.Seconds),
         ])
             Count(task, amount);
         foreach ((int kind, int count) in Deeds.KilledKinds)

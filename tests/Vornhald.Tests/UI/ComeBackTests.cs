@@ -190,6 +190,7 @@ public sealed class ComeBackTests : IDisposable
             account.FindPlace(night.m_MapGuid)!.FirstRewards[MapMode.Easy] = Vornhald.PlayerData.TaskStatus.Claim;
         BattleSettlement settled = BattleSettlement.Book(night, result)!;
         Assert.Equal((times * settled.Coins, leftThen), (settled.Pay, account.DoubleCoinCount));
+        Assert.Equal(settled.Pay, account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "Coin")); // the tally says what the result said
     }
 
     /// <summary>On watch he drinks what everybody has, and without end what he buys there. His own waits on the counter.</summary>
