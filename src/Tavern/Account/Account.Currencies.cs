@@ -59,7 +59,7 @@ public sealed partial class Account
     public void Afford(long delta, CurrencyType type = CurrencyType.Coin)
     {
         AddCurrency(delta, type);
-        if (GetLongVariableByCurrency(type) != null)
+        if (type == CurrencyType.Coin)
             AddTaskProgress("SpendMoney", (int)-delta);
     }
 

@@ -37,6 +37,7 @@ public sealed class RecordTests
             account.CanAfford(100)));
         account.Afford(-40);
         account.Afford(-1000);
+        account.Afford(-7, CurrencyType.Diamond); // eyes are no coins
         Assert.Equal(0, account.Coin.Value);
         Assert.Equal(1040, account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas.Single(static task => task.Key == "SpendMoney").Progress);
         account.AddCurrency(long.MaxValue / 2, CurrencyType.Coin);
