@@ -98,6 +98,9 @@ public sealed class RecordTests
         Assert.Equal((10, heroes.GetLevelConfig(0, 10)!.NeedExp), (hero.HeroLevel, hero.HeroExp));
         hero.BreakThrough();
         Assert.Equal((1, 1, 0), (hero.Breakthroughs, hero.HeroLevel, hero.HeroExp));
+        hero.AddHeroExp(10_000_000);
+        Assert.Equal(20, hero.FullLevel);
+        Assert.Equal(1, account.NoviceTaskData.TaskItemDatas.Single(static task => task.Key == "UpToLevel5").Progress); // he is one hero, not two
 
         hero.AddFame(5000);
         Assert.Equal((2, 2900), (hero.Rank, hero.Fame));

@@ -158,8 +158,8 @@ public sealed class HeroItemData
             m_HeroExp -= rows[row].NeedExp;
             m_HeroLevel = rows[row + 1].Level;
             Count("HeroLevelUp");
-            if (m_HeroLevel is 5 or 10)
-                Count($"UpToLevel{m_HeroLevel}");
+            if (FullLevel is (5 or 10) and var reached)
+                Count($"UpToLevel{reached}");
         }
         if (CanClimb())
             return exp;
@@ -195,6 +195,7 @@ public sealed class HeroItemData
         if (NextRow is not { } next)
             return;
         (m_HeroInfluenceLevel, m_HeroLevel, m_HeroExp) = (next.InfluenceLevel, next.Level, 0);
+        Count("HeroLevelUp");
         Count("HeroInfluenceUp");
         if (m_HeroInfluenceLevel is 1 or 2)
             Count($"HeroInfluenceUpTo{m_HeroInfluenceLevel}");
