@@ -17,6 +17,7 @@ public static class ContentForAll
         account.MapData.AddOpen();
         account.MaterialPackData.AddOpenBoxes(account.MapData);
         account.AchievementData.LoginAddAchievement();
+        account.HeroData.CountHeroes();
         account.NoviceTaskData.CreateNoviceTask();
         account.NoviceGuidanceTaskData.AddSets();
         account.StoryData.CheckNewStory();

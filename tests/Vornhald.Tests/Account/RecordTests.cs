@@ -26,6 +26,8 @@ public sealed class RecordTests
         Assert.Equal(4, account.StoreData.DailySpecial.Distinct().Count());
         Assert.Equal(3, account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "Bless"));
         Assert.Equal(0, Assert.Single(account.MaterialPackData.MaterialBoxItemDatas).Count);
+        AchievementConfig two = Database.Get<AchievementDatabase>().Values.First(static deed => deed.AchievementKey == "Hero");
+        Assert.Equal(1, account.AchievementData.ProgressOf(two.Guid));
     }
 
     [Fact]

@@ -29,13 +29,16 @@ public sealed class HeroData
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
+    /// <summary>For deeds that ask how many he has: also those with whom he began.</summary>
+    internal void CountHeroes() => Account.Instance.AchievementData.SetProgress("Hero", m_HeroItemList.Count);
+
     public HeroItemData AddHero(Guid guid)
     {
         if (GetHeroItemData(guid) is { } owned)
             return owned;
         var hero = new HeroItemData(guid);
         m_HeroItemList.Add(hero);
-        Account.Instance.AchievementData.SetProgress("Hero", m_HeroItemList.Count);
+        CountHeroes();
         if (Content.Heroes.Find(guid) is { } config)
         {
             if (config.UnlockWeapon)

@@ -31,16 +31,17 @@ public sealed class AchievementData
         }
     }
 
-    public void AddProgress(string key, int progress, bool liquorOrNot) =>
-        Advance(key, liquorOrNot, entry => entry.Progress + progress);
+    public void AddProgress(string key, int progress, bool liquorOrNot)
+    {
+        if (Account.Instance.IsCompleteBeginnerTutorial)
+            Advance(key, liquorOrNot, entry => entry.Progress + progress);
+    }
 
     /// <summary>Sets the progress of what is a state instead of a sum.</summary>
     public void SetProgress(string key, int progress) => Advance(key, liquorOrNot: false, _ => progress);
 
     void Advance(string key, bool liquorOrNot, Func<AchievementItemData, int> progress)
     {
-        if (!Account.Instance.IsCompleteBeginnerTutorial)
-            return;
         foreach ((AchievementDataType type, List<AchievementItemData> entries) in m_PlayerAchievementDic)
         {
             foreach (AchievementItemData entry in entries)
