@@ -9,9 +9,9 @@ public struct Leviathan : IBossMind
     /// <summary>The point that it swings around in a spinning rush, up being where it looks.</summary>
     public Vector2 SkillRotateOffset;
     public Vector2 SkillColdDownRange { get; set; }
-    public int PincerAttackCount;
+    [GoesOn] public int PincerAttackCount;
     /// <summary>Whether it has caught the hero at least once.</summary>
-    public bool PincerAttackSuccess;
+    [GoesOn] public bool PincerAttackSuccess;
     public float Timer { get; set; }
 }
 
