@@ -103,6 +103,7 @@ public static class Resets
     /// <summary>The clock was wrong for a while, and the week from before that isn't over.</summary>
     static void GoOnWithWeek(Account account, DateTime now)
     {
+        account.PutBy(account.WeeklyTaskOverSeaData.Settle());
         account.DailyTaskData.GoOnWithWeek();
         account.WeeklyTaskOverSeaData.GoOnWithWeek();
         (account.m_LastResetWeekDateTime, account.m_WeekBefore, account.NextWeekResetTime) = (account.m_WeekBefore, default, NextWeek(now));

@@ -138,6 +138,18 @@ public sealed class ResetTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_task_that_was_done_in_a_wrong_week_is_paid_when_the_right_one_goes_on()
+    {
+        DateTime evening = new(2026, 12, 24, 20, 0, 0);
+        account.ResetIfDue(evening);
+        account.ResetIfDue(evening.AddYears(10));
+        account.AddTaskProgress("SuperWeapon", 3);
+        long tickets = account.RefreshTicket.Value;
+        account.ResetIfDue(evening.AddHours(1));
+        Assert.Equal(tickets + 3, account.RefreshTicket.Value);
+    }
+
     /// <summary>Whoever played once with a clock of 2099 has new days all the same.</summary>
     [Fact]
     public void A_clock_that_was_ahead_puts_nothing_off_for_long()
