@@ -90,4 +90,32 @@ public class NoteTests
         Assert.Equal("Something\nSomething else\nAnd a third thing", game.Text("TipsText"));
         Assert.InRange(ScreenSpace.Area(note).Bottom, 0, UiRoot.CanvasSize.Y);
     }
+
+    /// <summary>Else it would show twice: above the window, and blurred behind it.</summary>
+    [Fact]
+    public void No_note_stays_in_the_picture_behind_a_window()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<HelpUIForm>();
+        game.Pass(1);
+        byte[] without = Behind();
+        RightTips.Tell("Something");
+        game.Pass(1);
+        byte[] with = Behind();
+        Assert.True(RightTips.IsShown);
+        Assert.InRange(without.Zip(with).Max(static pair => Math.Abs(pair.First - pair.Second)), 0, 3);
+
+        byte[] Behind()
+        {
+            Dialogs.Tell("Above", "the page").Forget();
+            UniversalDialogUIForm window = game.WaitFor<UniversalDialogUIForm>();
+            byte[] picture = SKBitmap.FromImage(window.SceneObject.Find("Backdrop")!.Get<Image>()!.Sprite!.Atlas.Image).Bytes;
+            game.Pass(0.5);
+            game.Strike(Key.Escape);
+            game.WaitFor("the page", () => game.Forms.Top is HelpUIForm);
+            game.Pass(0.5);
+            return picture;
+        }
+    }
 }

@@ -20,10 +20,10 @@ static class Backdrops
             new Vector2(0.5f), SKRect.Empty);
     }
 
-    /// <summary>What lies below a form that is open.</summary>
+    /// <summary>What lies below a form that is open. Notes lie above it, where they go on.</summary>
     public static SKImage Below(UIFormBase form)
     {
-        (CanvasGroup Group, float Alpha)[] above = [.. UIComponent.Current.GetAll().SkipWhile(other => other != form)
+        (CanvasGroup Group, float Alpha)[] above = [.. UIComponent.Current.GetAll().SkipWhile(other => other != form).Concat<UIBase>(NoteUIGroup.Seen)
             .Select(static other => other.SceneObject.GetOrAdd<CanvasGroup>()).Select(static group => (group, group.Alpha))];
         foreach ((CanvasGroup group, _) in above)
             group.Alpha = 0;

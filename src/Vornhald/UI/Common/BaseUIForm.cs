@@ -57,7 +57,7 @@ public abstract class BaseUIForm : UIFormBase
     void AddBlurBackground()
     {
         DropBackdrop();
-        using (SKImage shown = App.Current.Display.Capture())
+        using (SKImage shown = NoteUIGroup.Seen.Any() ? Backdrops.Below(this) : App.Current.Display.Capture())
             ShowBackdrop(shown);
         Image image = BackgroundImage;
         image.RaycastTarget = true;

@@ -20,6 +20,12 @@ public abstract class NoteUIGroup : UIGroupBase
     /// <summary>The lowest end that it may have.</summary>
     protected virtual float Lowest => UiRoot.CanvasSize.Y - Edge;
 
+    /// <summary>Those that are on the screen, and be it with an edge.</summary>
+    internal static IEnumerable<NoteUIGroup> Seen => new NoteUIGroup?[]
+    {
+        UIComponent.Current.GetOverlay<RightTips>(), UIComponent.Current.GetOverlay<TopTips>(),
+    }.OfType<NoteUIGroup>().Where(static note => UiRoot.Shown.IntersectsWith(ScreenSpace.Area(note.m_ToastRectTransform)));
+
     /// <summary>Makes the note as wide as its words and what stands besides, up to a limit.</summary>
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
