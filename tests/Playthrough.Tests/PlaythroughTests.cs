@@ -298,7 +298,7 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Contains("TreasureChestUIForm", fighter.Seen);
         Pause(game, fighter);
         game.Click("ExitBattle");
-        game.Click("Button");
+        game.Click("SecondButton");
         game.Haste = 1;
         game.WaitForForm("ResultUIForm");
         game.Click("Confirm");

@@ -79,7 +79,7 @@ public sealed class ComeBackTests : IDisposable
             game.WaitFor<UniversalDialogUIForm>();
             game.Pass(0.5);
             Assert.Contains("900", game.Text("Background/Content"));
-            game.Press("ButtonGroup/Button");
+            game.Press("ButtonGroup/SecondButton");
             game.WaitFor<ResultUIForm>();
             Assert.Equal((Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight,
                 "Kill")));

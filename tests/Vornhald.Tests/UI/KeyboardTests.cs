@@ -80,6 +80,9 @@ public class KeyboardTests
         game.Display.Resize(960, 540);
         game.Pass(0.3);
         Choose("ExitBattle");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        Choose("ButtonGroup/SecondButton");
         game.Haste = 4;
         for (int i = 0; i < 40 && game.Forms.Top is not HallUIForm; i++)
         {

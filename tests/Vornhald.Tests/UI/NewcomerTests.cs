@@ -157,7 +157,7 @@ public sealed class NewcomerTests : IDisposable
         game.Press("Menu");
         game.WaitFor<PauseUIForm>();
         game.Press("ExitBattle");
-        game.Press("ButtonGroup/Button");
+        game.Press("ButtonGroup/SecondButton");
         game.WaitFor<ResultUIForm>();
         game.Press("Confirm");
         game.WaitFor("the hall", () => game.Forms.Top is HallUIForm or BeginnerUIForm);
@@ -167,7 +167,7 @@ public sealed class NewcomerTests : IDisposable
     [Fact]
     public void May_leave_his_lesson_at_any_moment()
     {
-        foreach (string[] way in (string[][])[[], ["Menu", "ExitBattle", "ButtonGroup/Button"], ["Skip"]])
+        foreach (string[] way in (string[][])[[], ["Menu", "ExitBattle", "ButtonGroup/SecondButton"], ["Skip"]])
         {
             game.Dispose();
             game = new GameDriver(privateFolder: home);

@@ -150,7 +150,7 @@ public sealed class PauseUIForm : BaseUIForm
     {
         int stake = Battle.Get<EndlessDeals>().Stake;
         string question = stake > 0 ? Ls("PauseUIForm.SureToLoseBet", stake) : Ls("PauseUIForm.SureToExit");
-        if (!await Dialogs.Ask(Ls("Tip"), question, Ls("PauseUIForm.Exit")))
+        if (!await Dialogs.Ask(Ls("PauseUIForm.ExitTitle"), question, Ls("PauseUIForm.Exit"), isEnd: true))
             return;
         UIComponent.Current.CloseAll();
         await Wait.Frame(); // or the result would have this form behind it

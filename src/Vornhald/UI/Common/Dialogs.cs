@@ -4,13 +4,14 @@ namespace Vornhald.UI;
 public static class Dialogs
 {
     /// <summary>True when the player confirms. The first press is answered, and no second one before he has seen the question.</summary>
-    public static Task<bool> Ask(string title, string content, string confirm)
+    /// <param name="isEnd">Whether something ends for good, so that whoever presses without looking cancels.</param>
+    public static Task<bool> Ask(string title, string content, string confirm, bool isEnd = false)
     {
         if (UIComponent.Current.Dialogs.IsComing(content))
             return Task.FromResult(false);
         var answer = new TaskCompletionSource<bool>();
         UniversalDialogData.Create(title, content)
-            .AddCancelBtn(() => answer.TrySetResult(false))
+            .AddCancelBtn(() => answer.TrySetResult(false), isMain: isEnd)
             .AddBtn(confirm, () => answer.TrySetResult(true));
         return answer.Task;
     }

@@ -81,8 +81,8 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
         if (battle.m_Deeds.Stake == 0)
             await Decide(false);
         else if (!isDecided)
-            UniversalDialogData.Create(Ls("Tip"), Ls("PauseUIForm.SureToLoseBet", battle.m_Deeds.Stake)).SetOrderLayer(Order + 50)
-                .AddCancelBtn().AddBtn(Ls("PauseUIForm.Exit"), () => Decide(false).Forget());
+            UniversalDialogData.Create(Ls("PauseUIForm.ExitTitle"), Ls("PauseUIForm.SureToLoseBet", battle.m_Deeds.Stake)).SetOrderLayer(Order + 50)
+                .AddCancelBtn(isMain: true).AddBtn(Ls("PauseUIForm.Exit"), () => Decide(false).Forget());
     }
 
     async Task Decide(bool goesOn)
