@@ -192,6 +192,36 @@ public class HeroTests
         game.ExpectNoErrors();
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Whoever_comes_out_of_a_crate_is_the_chosen_one(bool isForOrnaments)
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 7); // he knows crates
+        account.Learn(LessonKind.Heroes);
+        OverseasHeroManageUIForm heroes = game.Open<OverseasHeroManageUIForm>();
+        if (isForOrnaments)
+        {
+            game.Press("OrnamentButton");
+            game.Press("GotoGetButton");
+        }
+        else
+        {
+            heroes.LookForCrates().Forget();
+        }
+        game.WaitFor<SupplyBoxUIForm>();
+        HeroItemData guest = account.HeroData.AddHero(Database.Get<HeroDatabase>().Values[^1].Guid)!;
+        game.Forms.Close<SupplyBoxUIForm>();
+        game.Pass(0.5);
+        if (isForOrnaments)
+            game.Strike(Key.Escape);
+        game.WaitFor("the guest", () => heroes.Selected == guest, 5);
+        game.Pass(0.5);
+        Assert.Single(game.Find("HeroScrollView/Content")!.Children, static cell => cell.Find("HeroChoosedBg") is { Active: true });
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The list that pays for deeds opens some nights later.</summary>
     [Fact]
     public void Who_has_earned_somebody_lets_him_in_where_he_is_shown()

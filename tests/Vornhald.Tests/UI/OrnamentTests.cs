@@ -44,6 +44,7 @@ public class OrnamentTests
         game.WaitFor("what was in the crate", () => game.Find("GotoGetButton") == null);
         game.Strike(Key.Escape);
         game.Pass(0.5);
+        Assert.NotNull(game.Find("OrnamentButton/New")); // the heroes' page has lain below all the while
 
         foreach (OrnamentRarity rarity in (OrnamentRarity[])[OrnamentRarity.White, OrnamentRarity.White, OrnamentRarity.Blue])
         {

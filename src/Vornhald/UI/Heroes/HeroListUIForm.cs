@@ -38,7 +38,7 @@ public abstract class HeroListUIForm : PageUIForm
         base.OnInit();
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
-        m_OrnamentButton.Click += () => OrnamentManageUIForm.Open(Selected);
+        m_OrnamentButton.Do(() => GoOnAfter(OrnamentManageUIForm.Visit(Selected, Released)));
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, Refresh);
         Selected.IsNewOff();
         RefreshHeroItem().Forget();
@@ -65,6 +65,18 @@ public abstract class HeroListUIForm : PageUIForm
         await AfterHeroes(m_HeroScrollViewScrollRect.Content!);
         await Wait.Frame();
         ScrollToHero();
+    }
+
+    /// <summary>Elsewhere the player may find what helps one of his heroes on, or meet somebody, who is the chosen one then.</summary>
+    protected async Task GoOnAfter(Task visit)
+    {
+        HeroItemData[] before = [.. Account.Instance.HeroData.HeroItemList];
+        await visit;
+        Refresh();
+        if (Account.Instance.HeroData.HeroItemList.Except(before).LastOrDefault() is not { } met)
+            return;
+        await RefreshHeroItem();
+        Select(met);
     }
 
     /// <summary>Adds what else stands in the row, behind the heroes.</summary>

@@ -44,13 +44,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     protected override Task AfterHeroes(RectTransform row) =>
         IsAnybodyMissing && Openings.IsOpen<SupplyBoxUIForm>() ? Cells.Add<SupplyBoxItem>(this, row) : Task.CompletedTask;
 
-    /// <summary>Goes to the crates. A hero who came out of one is the chosen one afterwards.</summary>
-    internal async Task LookForCrates()
-    {
-        await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);
-        await RefreshHeroItem();
-        Select(Newcomer ?? Selected);
-    }
+    internal Task LookForCrates() => GoOnAfter(UIComponent.Current.Visit<SupplyBoxUIForm>(Released));
 
     void Step(int by)
     {
@@ -60,15 +54,11 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
 
     public override void Meet(HeroConfig stranger) => Greet(stranger).Forget();
 
-    /// <summary>Whoever was hired meanwhile is the chosen one.</summary>
     async Task Greet(HeroConfig stranger)
     {
-        await HeroPreviewUIForm.Visit(stranger, Released);
-        if (Account.Instance.HeroData.GetHeroItemData(stranger.Guid) is not { } hired)
-            return;
-        await RefreshHeroItem();
-        Select(hired);
-        m_AllHeroesPanel.Close(); // he may have been met there
+        await GoOnAfter(HeroPreviewUIForm.Visit(stranger, Released));
+        if (Account.Instance.HeroData.GetHeroItemData(stranger.Guid) != null)
+            m_AllHeroesPanel.Close(); // he may have been met there
     }
 
     protected override void Refresh()
