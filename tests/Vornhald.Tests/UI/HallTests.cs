@@ -356,6 +356,11 @@ public class HallTests
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         Assert.Equal("GlobalEnhancement", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // nothing new, but something to afford
+        game.Open<StoreOverSeaUIForm>();
+        account.Coin.Modify(-account.Coin.Value);
+        game.Press("Return");
+        game.Pass(1);
+        Assert.Null(game.Find("GlobalEnhancement/Sign/Label/New")); // no longer
         game.ExpectNoErrors();
     }
 

@@ -238,6 +238,8 @@ public sealed partial class HallScene : UIGroupBase
         if (!wasWatched)
         {
             OpenPlaces();
+            if (next is { Function.IsWayOut: false, Calls: false })
+                next = null; // he may have spent elsewhere what he could have used there
             next ??= FindNext();
             ShowLabels();
             ShowMarks();
