@@ -133,6 +133,7 @@ public partial class FullHouseTests
         Check<GlobalEnhancementOverSeaUIForm>(
             static page => page.Select(Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills[^1].Value!), static page => page.Selected);
         Check<SupplyBoxUIForm>(static page => page.Select(SupplyBoxes.OnOffer[^1]), static page => page.Selected);
+        Check<StoreOverSeaUIForm>(static page => page.ShowShelf(1).Forget(), static page => page.Shelf);
 
         void Check<T>(Action<T> choose, Func<T, object> chosen) where T : PageUIForm, new()
         {
@@ -140,7 +141,7 @@ public partial class FullHouseTests
             choose(before);
             SendUIMessage(TavernNews.DayBegan);
             game.WaitFor("new page", () => game.Forms.Get<T>() != before);
-            Assert.Same(chosen(before), chosen(game.Forms.Get<T>()!));
+            Assert.Equal(chosen(before), chosen(game.Forms.Get<T>()!));
             Leave(game);
         }
     }

@@ -35,11 +35,21 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     /// <summary>Those that can still be bought come first, and of them those that one of his heroes could wear tonight.</summary>
     readonly StoreItemOverSeaSkinConfig[] looks = [.. Database.Get<StoreItemOverSeaSkinDataBase>().Values
         .OrderBy(static look => ShopOffer.Of(look).Left() == 0).ThenBy(static look => Account.Instance.HeroData.GetHeroItemData(look.HeroGuid) == null)];
-    int shownLook, shelf;
+    int shownLook;
     HashSet<string> gone = [], forStrangers = [];
     float untilNextLook;
     bool isFilledBroad, hasBaskets;
     Shown shownSeconds;
+
+    /// <summary>Which of the shelves with things he looks at.</summary>
+    internal int Shelf { get; private set; }
+
+    /// <summary>What had led him here was answered yesterday.</summary>
+    protected internal override void GoOnFrom(PageUIForm before)
+    {
+        CloseWindows();
+        Shelf = ((StoreOverSeaUIForm)before).Shelf;
+    }
 
     public override void OnInit()
     {
@@ -173,7 +183,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
         else if (m_EyesToggle.IsOn)
             await StoreOverSeaPropItem.Fill(this, m_EyesScrollViewScrollRect.Content!, Eyes);
         else
-            await ShowShelf(shelf, again);
+            await ShowShelf(Shelf, again);
     }
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
@@ -188,13 +198,13 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>, ITake
     /// <param name="again">What he has just bought, or bought something for, stays in its place: else the next press would mean another thing.</param>
     internal Task ShowShelf(int chosen, bool again = false)
     {
-        shelf = chosen;
         (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
         [
             (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
             .. Database.Get<StoreItemOverSeaCommonPropDataBase>().PropExchangeLists.Where(IsOpen)
                 .Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
+        Shelf = chosen = Math.Min(chosen, shelves.Length - 1); // one may have gone with its season
         ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
         ShopOffer[] goods = [.. shelves[chosen].Goods];
         if (!again)
