@@ -179,6 +179,18 @@ public class HeroTests
         game.Press("AllHeroes");
         heroes.Meet(captain);
         game.Press("Way/Hire");
+        game.Press("Window/Exit");
+        account.Coin.Modify(-account.Coin.Value); // for something else
+        game.Press("StoreOverSeaUIForm/TopBar/Return");
+        game.WaitFor("his picture", () => game.Forms.Top is HeroPreviewUIForm);
+        game.Pass(0.5);
+        Assert.Null(game.Find("Way/Hire"));
+        account.Coin.Modify(price);
+        game.Strike(Key.Escape);
+        game.WaitFor("the heroes", () => game.Forms.Top == heroes);
+        game.Pass(0.5);
+        heroes.Meet(captain);
+        game.Press("Way/Hire");
         game.Press("Window/Buy");
         game.WaitFor<RewardUIForm>();
         game.Pass(1);

@@ -82,6 +82,8 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         await StoreOverSeaUIForm.Visit(Given, Released);
         if (Account.Instance.HeroData.GetHeroItemData(Given.Guid) != null)
             await Close();
+        else
+            ShowWay(Given); // his money may have gone elsewhere
     }
 
     /// <summary>What a hero can do at the highest level.</summary>
@@ -145,8 +147,8 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         m_BarRectTransform.Object.Active = needed > 0;
         m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", have.InDigits()) : "";
         m_FillImage.FillAmount = needed > 0 ? Math.Clamp((float)have / needed, 0, 1) : 0;
-        if (needed > 0) // the words stand above the bar, else in the middle
-            m_WayRichText.Rect.OffsetMin = m_HaveRichText.Rect.OffsetMin = new Vector2(m_WayRichText.Rect.OffsetMin.X, 58);
+        // The words stand above the bar, else in the middle.
+        m_WayRichText.Rect.OffsetMin = m_HaveRichText.Rect.OffsetMin = new Vector2(m_WayRichText.Rect.OffsetMin.X, needed > 0 ? 58 : 12);
     }
 }
 
