@@ -69,15 +69,14 @@ readonly record struct ORCALine(Vector2 Pos, Vector2 Dir)
     bool Along(ReadOnlySpan<ORCALine> before, float maxSpeed, Vector2 wish, bool isDirection, out Vector2 result)
     {
         result = default;
-        float middle = -Vector2.Dot(Pos, Dir);
-        float discriminant = middle * middle + maxSpeed * maxSpeed - Pos.LengthSquared();
+        Vector2 slowest = Pos - Vector2.Dot(Pos, Dir) * Dir; // of two lines that hardly cross, Pos is too far off to reckon from there
+        float discriminant = maxSpeed * maxSpeed - slowest.LengthSquared();
         if (discriminant < 0)
             return false;
-        float half = MathF.Sqrt(discriminant);
-        float left = middle - half, right = middle + half;
+        float right = MathF.Sqrt(discriminant), left = -right;
         foreach (ref readonly ORCALine line in before)
         {
-            float denominator = Det(Dir, line.Dir), numerator = Det(line.Dir, Pos - line.Pos);
+            float denominator = Det(Dir, line.Dir), numerator = Det(line.Dir, slowest - line.Pos);
             if (MathF.Abs(denominator) <= Epsilon)
             {
                 if (numerator < 0)
@@ -94,8 +93,8 @@ readonly record struct ORCALine(Vector2 Pos, Vector2 Dir)
         }
         float along = isDirection
             ? Vector2.Dot(wish, Dir) > 0 ? right : left
-            : Math.Clamp(Vector2.Dot(Dir, wish - Pos), left, right);
-        result = Pos + along * Dir;
+            : Math.Clamp(Vector2.Dot(Dir, wish - slowest), left, right);
+        result = slowest + along * Dir;
         return true;
     }
 

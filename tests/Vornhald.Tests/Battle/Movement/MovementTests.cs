@@ -65,6 +65,18 @@ public sealed class MovementTests
         Assert.True(w.Get<Translation>(creature).X > 6);
     }
 
+    /// <summary>Two of these neighbours leave him a gap between lines that hardly cross.</summary>
+    [Fact]
+    public void Who_is_hemmed_in_goes_no_faster_than_he_can()
+    {
+        ORCALine[] lines =
+        [
+            new(new(-25.973871f, -6.674359f), new(-0.3159791f, 0.9487661f)), new(new(21.385042f, 9.098808f), new(0.3160062f, -0.94875705f)),
+            new(new(-4.478406f, 13.693287f), new(0.90741277f, 0.42024058f)), new(new(3.6984625f, -2.7595248f), new(-0.8671436f, -0.49805826f)),
+        ];
+        Assert.InRange(ORCALine.Solve(lines, maxSpeed: 4, new(0.70540667f, -1.0923066f)).Length(), 0, 4.1f);
+    }
+
     /// <summary>Elites who are kept in view may come to the same corner of it.</summary>
     [Fact]
     public void Who_stands_on_one_spot_doesnt_stay_there_as_one()
