@@ -62,7 +62,7 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
         var point = path.Path[way.PathIndex];
         var target = way.StartPos + point.Value;
         float share = point.Time > 0 ? way.PathTimer / point.Time : 1;
-        place = new Translation(Vector2.Lerp(way.CurrentStartPos, target, share));
+        place.XY = Vector2.Lerp(way.CurrentStartPos, target, share);
         if ((way.PathTimer += Dt) >= point.Time)
             (way.PathIndex, way.PathTimer, way.CurrentStartPos) = (way.PathIndex + 1, 0, target);
     }

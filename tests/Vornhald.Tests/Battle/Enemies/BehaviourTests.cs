@@ -482,8 +482,10 @@ public sealed class BehaviourTests : CreatureTests
         {
             WorldPosition = true, Duration = -1, Path = [new() { Value = new(2, 0), Time = 1 }, new() { Value = new(2, 2), Time = 1 }],
         });
+        test.Get<Translation>(enemy).Z = 0.01f;
         test.Tick(0.25f, 4);
         Assert.Equal(new Vector2(11, 0), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
+        Assert.Equal(0.01f, test.Get<Translation>(enemy).Z); // or it would flicker behind others
         test.Tick(0.25f, 4);
         Assert.Equal(new Vector2(12, 1), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
         test.World.Remove<FollowPath>(enemy); // a skill ends so
