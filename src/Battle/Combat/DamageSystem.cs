@@ -123,7 +123,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
                 return;
             j.Append(hit.Attacker, new DamageEvent
             {
-                Attacker = j.Self, RepulseVector = attacker.Position - HeroPos, RepulseForce = back.Repluse,
+                Attacker = j.Self, RepulseVector = (attacker.Position - HeroPos).Direction(), RepulseForce = back.Repluse,
                 Damage = hit.Damage * back.DamageRatio,
             });
         }

@@ -330,7 +330,7 @@ public sealed class CombatTests : IDisposable
         test.Tick(times: 2);
         Assert.Equal(98, Hp(hero));
         Assert.InRange(Hp(enemy), 976, 984); // as if nothing had protected the hero
-        Assert.Equal(Vector2.UnitX, test.Get<Buf<ForceEvent>>(enemy)[0].Dir.Direction());
+        Assert.Equal(Vector2.UnitX, test.Get<Buf<ForceEvent>>(enemy)[0].Dir); // whoever strikes from afar is thrown no farther
     }
 
     [Fact]
