@@ -57,8 +57,15 @@ sealed class MoveSystem : BattleSystem
         bool marchesPast = Vector2.Dot(direction.Value, target - place.XY) < 0;
         place.XY = isPushedBack ? Map.Push(place.XY, step) // with a wall behind him he would only tremble on his way round it
             : marchesPast ? Map.Walk(place.XY, step, isPlayer: false)
-            : Map.Chase(place.XY, step);
+            : Chase(place.XY, step, agent.PrefVelocity);
         Face(ref sprite, place, direction.Value.X);
+    }
+
+    /// <summary>Leads him round a wall. Where somebody stands in his way there he waits, or he would tremble between the two.</summary>
+    Vector2 Chase(Vector2 from, Vector2 step, Vector2 wish)
+    {
+        Vector2 to = Map.Chase(from, step), way = to - from;
+        return Vector2.Dot(way, step) < 0 && Vector2.Dot(way, wish) > 0 ? from : to;
     }
 
     /// <summary>Whoever flees is never led round walls, not even where he runs towards a decoy that others are after.</summary>

@@ -77,6 +77,26 @@ public sealed class MovementTests
         Assert.InRange(ORCALine.Solve(lines, maxSpeed: 4, new(0.70540667f, -1.0923066f)).Length(), 0, 4.1f);
     }
 
+    [Fact]
+    public void Whose_way_round_a_wall_is_taken_waits_and_doesnt_tremble()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50),
+            [.. Enumerable.Range(0, 100 * 100).Select(static cell => cell / 100 != 44 || cell % 100 is < 30 or > 53)]); // below the hero
+        w.Get<SpeedData>(Enemy(w, new(-1, -6.4f))) = new SpeedData(0);
+        Entity creature = Enemy(w, new(-4, -6.4f));
+        w.Tick(times: 240);
+        float way = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            Vector2 before = w.Get<Translation>(creature).XY;
+            w.Tick();
+            way += Vector2.Distance(before, w.Get<Translation>(creature).XY);
+        }
+        Assert.InRange(way, 0, 0.5f);
+    }
+
     /// <summary>Elites who are kept in view may come to the same corner of it.</summary>
     [Fact]
     public void Who_stands_on_one_spot_doesnt_stay_there_as_one()
