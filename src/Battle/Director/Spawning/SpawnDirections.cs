@@ -9,10 +9,13 @@ public interface IEnemySpawnDir
 
 public struct FixedEnemySpawnDir : IEnemySpawnDir
 {
+    /// <summary>Who ran exactly up would stand before the first wall, as neither side is any nearer to where he goes.</summary>
+    const float Hair = 0.001f;
+
     public float Angle;
 
     public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random) =>
-        world.Put(entity, new DirectionData { Value = SpawnField.Direction(Angle) });
+        world.Put(entity, new DirectionData { Value = SpawnField.Direction(Angle + Hair) });
 }
 
 public struct RandomDirEnemySpawnDir : IEnemySpawnDir

@@ -78,6 +78,20 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void Who_marches_straight_up_gets_past_a_wall()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50),
+            [.. Enumerable.Range(0, 100 * 100).Select(static cell => cell / 100 != 55 || cell % 100 is < 47 or > 52)]); // six wide
+        Entity creature = Enemy(w, new(0, 2));
+        w.World.Remove<UpdateDir>(creature);
+        new FixedEnemySpawnDir { Angle = 0 }.SetDir(w.World, creature, default, ref w.World.Random);
+        w.Tick(times: 600);
+        Assert.True(w.Get<Translation>(creature).Y > 8);
+    }
+
+    [Fact]
     public void Whose_way_round_a_wall_is_taken_waits_and_doesnt_tremble()
     {
         using TestWorld w = OpenField();
