@@ -71,6 +71,14 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
     [All<Disabled>, None<SkillData>]
     void StartOver(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);
 
+    /// <summary>Whoever is thrown while he is frozen goes on from where he thaws, and doesn't leap back.</summary>
+    [EvenAtRest]
+    void Rest(Job j, in FollowPathLogic _)
+    {
+        if (j.IsResting(j.Self))
+            j.Remove<FollowPathLogic>(j.Self);
+    }
+
     /// <summary>The next time it begins anew, where it stands then.</summary>
     [None<FollowPath>]
     void Stop(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);

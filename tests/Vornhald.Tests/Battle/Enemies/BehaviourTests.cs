@@ -493,6 +493,20 @@ public sealed class BehaviourTests : CreatureTests
         Assert.False(test.Has<FollowPathLogic>(enemy));
     }
 
+    [Fact]
+    public void Who_was_thrown_while_he_was_frozen_goes_on_from_there()
+    {
+        var enemy = Enemy(10, new FollowPath { WorldPosition = true, Duration = -1, Path = [new() { Value = new(2, 0), Time = 1 }] });
+        test.Tick(0.1f, 4);
+        test.World.Put(enemy, new Freeze { Time = 9 });
+        test.Tick(0.1f);
+        test.Get<Translation>(enemy).XY = new(20, 5);
+        test.Tick(0.1f);
+        test.World.Remove<Freeze>(enemy);
+        test.Tick(0.1f, 4);
+        Assert.Equal(new Vector2(20.5f, 5), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
+    }
+
     [Theory]
     [InlineData(true, 212)]
     [InlineData(false, 202)] // maps lie side by side, each 100 wide
