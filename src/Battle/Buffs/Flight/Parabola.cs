@@ -53,6 +53,8 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         if ((arc.CurrentTime += Dt) > arc.T)
         {
             Land(j, ref arc, place, ref speed);
+            if (j.Has<Enemy>(j.Self))
+                rotation = new Rotation(); // on its feet again
             return;
         }
         float t = arc.CurrentTime;

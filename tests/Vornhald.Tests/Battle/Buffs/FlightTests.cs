@@ -92,6 +92,7 @@ public sealed class FlightTests
         }
         Assert.False(test.Has<Parabola>(thrown));
         Assert.Equal(0, test.Get<SpeedData>(thrown).FixValue.Ratio, 0.001f);
+        Assert.Equal(0, test.Get<Rotation>(thrown).Angle); // he stands on his feet
     }
 
     [Fact]
