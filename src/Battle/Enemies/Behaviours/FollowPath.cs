@@ -71,11 +71,11 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
     [All<Disabled>, None<SkillData>]
     void StartOver(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);
 
-    /// <summary>Whoever is thrown while he is frozen goes on from where he thaws, and doesn't leap back.</summary>
+    /// <summary>Whoever is thrown or pushed while he is held goes on from where he comes free, and doesn't leap back.</summary>
     [EvenAtRest]
     void Rest(Job j, in FollowPathLogic _)
     {
-        if (j.IsResting(j.Self))
+        if (j.IsResting(j.Self) || j.Has<Imprison>(j.Self))
             j.Remove<FollowPathLogic>(j.Self);
     }
 
