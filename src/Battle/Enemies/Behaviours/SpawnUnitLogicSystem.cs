@@ -7,23 +7,23 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     const float WarningRadius = 10, WarningLasts = 1, ShoulderHeight = 0.7f;
 
     readonly List<Entity> spawners = [];
-    Query living = null!, fallen = null!;
+    Query living = null!;
     Vector2 view;
 
-    protected override void OnCreate()
-    {
+    protected override void OnCreate() =>
         living = World.Query([typeof(SpawnUnit), typeof(SpawnUnitSource), typeof(LocalToWorld)],
             [typeof(Dead), typeof(Destroy), typeof(SpawnUnitWhenDead), .. Resting.Marks]);
-        fallen = World.Query([typeof(SpawnUnit), typeof(Dead)], [typeof(Destroy)]);
-    }
+
+    /// <summary>A pass of its own, as this rule rests while all others are frozen: a body lies there until its company has come.</summary>
+    [EvenAtRest, All<Dead>, None<Destroy>, SingleThread]
+    void Fall(Job j, in SpawnUnit _) => spawners.Add(j.Self);
 
     protected override void Update()
     {
-        base.Update();
-        view = Services.CameraControl.Field + new Vector2(2 * Places.Unseen);
         spawners.Clear();
         living.Collect(spawners);
-        fallen.Collect(spawners);
+        base.Update();
+        view = Services.CameraControl.Field + new Vector2(2 * Places.Unseen);
         foreach (var spawner in spawners)
         {
             if (World.Has<Dead>(spawner) && !SpawnsWhenDead(spawner))

@@ -254,12 +254,13 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal([new(20, 0)], Seen(SpriteSheetParticleValue.SummonMonsterSpawn));
     }
 
-    /// <summary>They come out once it is killed, or only if its time has run out.</summary>
+    /// <summary>They come out once it is killed, in magic ice, too, or only if its time has run out.</summary>
     [Theory]
     [InlineData(false, 0, 3)]
+    [InlineData(false, 0, 3, true)]
     [InlineData(true, 0, 0)]
     [InlineData(true, 10, 3)]
-    public void Whoever_is_inside_another_comes_out_when_that_falls(bool onlyRunOut, float hp, int expected)
+    public void Whoever_is_inside_another_comes_out_when_that_falls(bool onlyRunOut, float hp, int expected, bool isFrozen = false)
     {
         test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(),
             new ORCAAgent()));
@@ -273,6 +274,8 @@ public sealed class BehaviourTests : CreatureTests
         test.Tick(times: 3);
         int Passengers() => test.World.Query<Enemy>().ToList().Count(one => test.Get<Enemy>(one).Index == 7);
         Assert.Equal(0, Passengers());
+        if (isFrozen)
+            test.World.Add<Freeze>(carrier);
         test.Get<LifeData>(carrier).Timer = 1;
         test.Get<HPData>(carrier).Hp.CurrentValue = hp;
         test.World.Put(carrier, new Dead());
