@@ -250,12 +250,13 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
 
     static void End(Job j, ref Dash dash, in Dashing dashing)
     {
-        var attack = dashing.AttackData;
         if (dash.IsRemoveCollider)
+        {
             j.Remove<LockHp>(j.Self);
-        else if (j.TryGet(j.Self, out AttackData now))
-            attack = now;
-        j.Put(j.Self, attack with { Atk = attack.Atk / (1 + dash.AttackAddRatio) });
+            j.Put(j.Self, dashing.AttackData with { Atk = dashing.AttackData.Atk / (1 + dash.AttackAddRatio) });
+        }
+        else
+            j.Own<AttackData>().Atk /= 1 + dash.AttackAddRatio; // at once: a status may begin or end in this very tick, which changes it, too
         dash.AddAttackAddRatio = false;
         if (dash.IsSpin)
         {

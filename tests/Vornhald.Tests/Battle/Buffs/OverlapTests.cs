@@ -79,6 +79,20 @@ public sealed class OverlapTests
                 .Where(static type => type.Namespace == typeof(Freeze).Namespace && type != typeof(VulnerableInit)).Select(static type => type.Name));
     }
 
+    /// <summary>Their weakness ends in one tick after the other, and for some of them in that in which they come to rest.</summary>
+    [Fact]
+    public void Whoever_was_weakened_while_he_rushed_is_as_strong_as_before()
+    {
+        const float Dt = 0.05f;
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(DashLogicSystem), typeof(AttackChangeBuffSystem));
+        test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
+        Entity[] creatures = [.. Enumerable.Range(1, 40).Select(i => test.Create(new Enemy(), new Translation(10, 0), new LocalToWorld(), new DirectionData(),
+            new AttackData { Atk = 10 }, new AttackChange { FixValue = -0.5f, Time = i * Dt },
+            new Dash { IsFixTime = true, FixTime = 0.5f, Speed = 1, AttackAddRatio = 1 }))];
+        test.Tick(Dt, times: 60);
+        Assert.All(creatures, creature => Assert.Equal(10, test.Get<AttackData>(creature).Touch));
+    }
+
     /// <summary>Two weapons burn or poison the same creature, and the weaker one may have come first.</summary>
     [Fact]
     public void The_stronger_of_two_wounds_counts()
