@@ -192,7 +192,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         {
             case DashStage.WindUp:
                 dash.AnimationTimer += Dt;
-                if (dash.AnimationTimer <= dash.MinStartAnimationTime || !j.IsPlayed(dash.StartAnimationId))
+                if (dash.AnimationTimer <= dash.MinStartAnimationTime || j.IsPlaying(dash.StartAnimationId)) // another skill may end, and let it walk
                     return;
                 j.PlayAnimation(j.Self, dash.LoopAnimationId);
                 (dashing.Stage, dash.AnimationTimer) = (DashStage.Rush, 0);

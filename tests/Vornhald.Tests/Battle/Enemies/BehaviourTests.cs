@@ -15,6 +15,18 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal(10, test.Get<AttackData>(enemy).Atk);
     }
 
+    /// <summary>Another skill of a boss may end while he winds up. He would stand there until something shows that animation again.</summary>
+    [Theory]
+    [InlineData(3, 10)]
+    [InlineData(Animations.Walk, 0)]
+    public void Whoever_winds_up_rushes_even_if_he_is_seen_to_do_something_else_by_then(int shown, float x)
+    {
+        var enemy = Enemy(10, new SpriteSheetAnimatorData { AnimationIndex = shown }, new SpriteIndex { MaxValue = 9 },
+            new Dash { StartAnimationId = 3, MinStartAnimationTime = 0.2f, Speed = 20 });
+        test.Tick(0.05f, 20);
+        Assert.Equal(x, X(enemy), 0);
+    }
+
     [Fact]
     public void A_cartwheel_ends_on_the_feet()
     {
