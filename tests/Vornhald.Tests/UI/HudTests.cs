@@ -184,12 +184,13 @@ public sealed class HudTests : InBattle
     }
 
     [Fact]
-    public void The_pause_tells_of_curses_and_of_what_keeps_them_away()
+    public void The_pause_tells_of_curses_of_what_keeps_them_away_and_of_fate()
     {
         EndlessFate fate = BattleContext.Current!.Get<EndlessFate>();
         fate.Curses.AddRange(Database.Get<CurseDataBase>().Values.Take(3));
         var talisman = Database.Get<EndlessSellItemDatabase>().Values.OfType<EndLessProtectiveTalisman>().First();
         talisman.RewardItem(BattleContext.Current, Gains);
+        fate.TakeCards(BattleContext.Current, [.. Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All).Take(5)]);
         game.Press("Menu");
         game.WaitFor<PauseUIForm>();
         game.Pass(0.6);
@@ -199,6 +200,9 @@ public sealed class HudTests : InBattle
         HoldDown("ProtectiveSidBar", "pause-protection");
         Assert.EndsWith(talisman.Desc.Of(game.Game.Texts), game.Text("SidContent"));
         LetGo("ProtectiveSidBar");
+        HoldDown("FateSidBar", "pause-fate");
+        Assert.Equal(5, game.Text("SidContent").Split('\n').Length);
+        LetGo("FateSidBar");
         Assert.Null(game.Find("SidContent"));
         game.ExpectNoErrors();
     }

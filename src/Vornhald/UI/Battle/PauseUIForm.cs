@@ -18,6 +18,7 @@ public sealed class PauseUIForm : BaseUIForm
     [At("Panel")] RectTransform m_PanelRectTransform;
     [At("Panel/SidBars/CurseSidBar")] SceneObject m_CurseSidBar;
     [At("Panel/SidBars/ProtectiveSidBar")] SceneObject m_ProtectiveSidBar;
+    [At("Panel/SidBars/FateSidBar")] SceneObject m_FateSidBar;
     RectTransform m_SidContentRectTransform;
     [At("Panel/SidContent/Text")] RichText m_SidContentRichText;
     Button m_ContinueButton;
@@ -71,7 +72,7 @@ public sealed class PauseUIForm : BaseUIForm
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
         EndlessFate fate = Battle.Get<EndlessFate>();
         ShowFate(fate);
-        rows = (drinks.Length > 0 ? 1 : 0) + (fate.Curses.Count > 0 || fate.HasProtective ? 1 : 0);
+        rows = (drinks.Length > 0 ? 1 : 0) + (fate.Curses.Count > 0 || fate.HasProtective || fate.Cards.Count > 0 ? 1 : 0);
         TakeShape();
     }
 
@@ -102,6 +103,7 @@ public sealed class PauseUIForm : BaseUIForm
         ShowSidBar(m_CurseSidBar, fate.Curses.Count > 0, () => string.Join('\n', fate.Curses.Select(static curse => $"- {Text(curse.Desc)}")));
         SellEndlessBaseConfig? talisman = Database.Get<EndlessSellItemDatabase>().Find(fate.CarryProtective);
         ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, () => $"- {Text(talisman?.Desc ?? default)}");
+        ShowSidBar(m_FateSidBar, fate.Cards.Count > 0, () => string.Join('\n', fate.Cards.Select(static card => $"- {Text(card.Desc)}")));
     }
 
     void ShowSidBar(SceneObject bar, bool isThere, Func<string> text)
