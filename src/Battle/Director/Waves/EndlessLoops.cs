@@ -73,6 +73,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
     {
         await after.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         CancellationToken left = Night.Left;
+        left.ThrowIfCancellationRequested();
         EnemyConfig? kind = Content.Enemies.Find(felled.m_Kind);
         (bool isSmall, LocalizedString name) = (felled.m_IsSmall, kind?.Name ?? default);
         await TimeSystem.WaitResume(left);
