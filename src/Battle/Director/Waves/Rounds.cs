@@ -103,7 +103,10 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     {
         Passed = past;
         if (Night.IsEndless)
-            Night.Loops.BeginRound(isNew: past == 0);
+        {
+            Night.Loops.BeginRound(isNew: past <= 0);
+            Passed = Math.Max(past, BattleClock.Tick); // or whoever leaves before it moves on would have it counted again
+        }
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();

@@ -202,6 +202,22 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    /// <summary>Boards count rounds, and a choice may hold a new one back before anything of it has passed.</summary>
+    [Fact]
+    public void A_round_that_has_only_just_begun_counts_once()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
+        battle.Enter(MapMode.Endless);
+        while (!battle.Director.Night.Rounds.HasBegun)
+            battle.Play(BattleClock.Tick);
+        battle.Director.SaveMoment();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(0.1f);
+        Assert.Equal(1, battle.Director.TotalEndlessRound);
+    }
+
     /// <summary>The last round and a whole run are long: who is interrupted there doesn't begin them anew.</summary>
     [Theory]
     [InlineData(false)]
