@@ -121,6 +121,8 @@ public sealed partial class BattleSnapshot
     public float m_LastChoice;
     /// <summary>The last round that has offered to gather all gems.</summary>
     public int m_MagnetRound;
+    /// <summary>How many times its own worth a gem brought.</summary>
+    public float m_GemWorth;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

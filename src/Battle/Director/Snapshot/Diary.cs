@@ -149,7 +149,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         (snapshot.m_BattlePropDetails, snapshot.m_PropsAtWork) = (Crates.GetAllProps(), Crates.RecordWork());
         (snapshot.m_Heals, snapshot.m_Magnets) = (Ground.Places<Buf<RestoreHpEvent>>(), Ground.Places<Magnet>());
         snapshot.m_Records = Ground.Places<Cd>();
-        (snapshot.m_LastChoice, snapshot.m_MagnetRound) = (Night.Choices.Since, Night.Pickups.OfferedIn);
+        (snapshot.m_LastChoice, snapshot.m_GemWorth, snapshot.m_MagnetRound) = (Night.Choices.Since, Night.Choices.GemWorth, Night.Pickups.OfferedIn);
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         snapshot.m_PetValues = Battle.Get<StagePets>().StagePetEntities.ConvertAll(pet => UnitMemory.Of(World, pet)!);
         Night.Festivals.Record(snapshot);
@@ -190,6 +190,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         Night.Pickups.Return(snapshot);
         if (snapshot.m_LastChoice > 0)
             Night.Choices.GoOn(snapshot.m_LastChoice);
+        Night.Choices.GemWorth = Math.Max(1, snapshot.m_GemWorth);
         Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
         Night.Camera.FindHero();
         Recording = snapshot;

@@ -27,13 +27,13 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
     float last = -1, fallen, gathered;
 
     /// <summary>How many times its own worth a gem brings now.</summary>
-    float worth = 1;
+    public float GemWorth { get; set; } = 1;
 
     /// <summary>Counts a gem that he picks up.</summary>
     public float Gather(float experience)
     {
         gathered += experience;
-        return experience * worth;
+        return experience * GemWorth;
     }
 
     public void Tick()
@@ -58,11 +58,11 @@ sealed class ChoicePace(NightCourse night) : NightPart(night)
     {
         float all = Battle.Frame.Find<DropSystem>()?.FallenExp ?? 0;
         if (last < 0) // also when an interrupted night goes on
-            (last, fallen, falling, gathering) = (Night.Time, all, need / Pace, need / Pace);
+            (last, fallen, falling, gathering) = (Night.Time, all, need / (Pace * GemWorth), need / (Pace * GemWorth));
         float passed = Night.Time - last;
         falling += (all - fallen - falling * passed) / Memory;
         gathering += (gathered - gathering * passed) / Memory;
         (last, fallen, gathered) = (Night.Time, all, 0);
-        worth = Math.Clamp(need / (Pace * Math.Max(gathering, Gathered * falling)), 1, MostWorth);
+        GemWorth = Math.Clamp(need / (Pace * Math.Max(gathering, Gathered * falling)), 1, MostWorth);
     }
 }

@@ -204,18 +204,20 @@ public sealed class SnapshotTests : IDisposable
 
     /// <summary>Boards count rounds, and a choice may hold a new one back before anything of it has passed.</summary>
     [Fact]
-    public void A_round_that_has_only_just_begun_counts_once()
+    public void A_round_that_has_only_just_begun_counts_once_and_gems_keep_their_worth()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
         battle.Enter(MapMode.Endless);
         while (!battle.Director.Night.Rounds.HasBegun)
             battle.Play(BattleClock.Tick);
+        battle.Director.Night.Choices.GemWorth = 5;
         battle.Director.SaveMoment();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(0.1f);
         Assert.Equal(1, battle.Director.TotalEndlessRound);
+        Assert.Equal(5, battle.Director.Night.Choices.GemWorth, 0.2f);
     }
 
     /// <summary>The last round and a whole run are long: who is interrupted there doesn't begin them anew.</summary>
@@ -560,7 +562,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
-        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound
+        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth
         """;
 
     /// <summary>What systems leave has no names there, only this order: a new value stands behind all others of its system.</summary>
