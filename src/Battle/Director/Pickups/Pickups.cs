@@ -11,36 +11,33 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
         Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
+    /// <summary>
+    /// What the round brings in which of its seconds, behind the number of its kind. Whoever goes on in its middle finds what was still to
+    /// come, and nothing a second time.
+    /// </summary>
+    public List<Vector2>? OfRound { get; private set; }
+
     /// <param name="past">Seconds of the round that were over before the game was closed: what came in them isn't put again.</param>
     public void Put(PickupSchedule schedule, int round, float seconds, float past, CancellationToken left)
     {
-        PutAll(schedule.Heals, () => PutHeal(Night.Places.OutOfViewOfHero()));
-        PutAll(schedule.Magnets, () => PutMagnet(Night.Places.InViewOfHero()));
-        PutAll(schedule.Chests, () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal));
-        foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
-            PutAll(counts, () => GenerateGem(worth));
-        if (PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true }))
-            PutAll(schedule.Pets, GeneratePetTransportProps);
-        foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
-            PutAll(counts, () => GenerateProps(prop));
-        if (past == 0 && BringsRecord(round))
-        {
-            Night.Director.HasPutRecord = true;
-            PutOne(GenerateCdProps);
-        }
-
-        void PutAll(Dictionary<int, int> counts, Func<Entity> generate)
-        {
-            for (int i = counts.GetValueOrDefault(round); i > 0; i--)
-                PutOne(generate);
-        }
-
-        void PutOne(Func<Entity> generate)
-        {
-            float wait = Dice.NextSingle() * seconds - past;
-            if (wait >= 0)
-                PutLater(wait, generate, left).Forget();
-        }
+        bool bringsPets = PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true });
+        (int Count, Func<Entity> Generate)[] kinds =
+        [
+            (schedule.Heals.GetValueOrDefault(round), () => PutHeal(Night.Places.OutOfViewOfHero())),
+            (schedule.Magnets.GetValueOrDefault(round), () => PutMagnet(Night.Places.InViewOfHero())),
+            (schedule.Chests.GetValueOrDefault(round), () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal)),
+            .. schedule.Gems.Select(gems => (gems.Counts.GetValueOrDefault(round), (Func<Entity>)(() => GenerateGem(gems.Worth)))),
+            (bringsPets ? schedule.Pets.GetValueOrDefault(round) : 0, GeneratePetTransportProps),
+            .. schedule.Props.Select(props => (props.Counts.GetValueOrDefault(round), (Func<Entity>)(() => GenerateProps(props.Prop)))),
+        ];
+        if (past == 0 || OfRound == null)
+            OfRound = [.. kinds.SelectMany((kind, number) => Enumerable.Range(0, kind.Count).Select(_ => new Vector2(number, Dice.NextSingle() * seconds)))];
+        foreach (Vector2 thing in OfRound.Where(thing => thing.Y >= past && thing.X < kinds.Length))
+            PutLater(thing.Y - past, kinds[(int)thing.X].Generate, left).Forget();
+        if (past > 0 || !BringsRecord(round))
+            return;
+        Night.Director.HasPutRecord = true;
+        PutLater(Dice.NextSingle() * seconds, GenerateCdProps, left).Forget();
     }
 
     bool BringsRecord(int round)
@@ -64,7 +61,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         night.m_Magnets.ForEach(place => PutMagnet(place));
         night.m_Records.ForEach(place => PutRecord(place));
         Night.Director.HasPutRecord |= night.m_Records.Count > 0 || Gains.HasCd;
-        OfferedIn = night.m_MagnetRound;
+        (OfferedIn, OfRound) = (night.m_MagnetRound, night.m_ThingsOfRound);
     }
 
     Entity PutHeal(Vector2 place)

@@ -123,6 +123,8 @@ public sealed partial class BattleSnapshot
     public int m_MagnetRound;
     /// <summary>How many times its own worth a gem brought.</summary>
     public float m_GemWorth;
+    /// <summary>What the round brings: the number of a kind, and a second. None in nights of older games.</summary>
+    public List<Vector2>? m_ThingsOfRound;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -204,7 +204,7 @@ public sealed class SnapshotTests : IDisposable
 
     /// <summary>Boards count rounds, and a choice may hold a new one back before anything of it has passed.</summary>
     [Fact]
-    public void A_round_that_has_only_just_begun_counts_once_and_gems_keep_their_worth()
+    public void A_round_that_has_only_just_begun_counts_once_and_brings_what_it_would_have_brought()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
@@ -212,12 +212,16 @@ public sealed class SnapshotTests : IDisposable
         while (!battle.Director.Night.Rounds.HasBegun)
             battle.Play(BattleClock.Tick);
         battle.Director.Night.Choices.GemWorth = 5;
+        List<Vector2> things = battle.Director.Night.Pickups.OfRound!;
+        Assert.NotEmpty(things);
         battle.Director.SaveMoment();
         battle.Leave();
-        battle.Resume(battle.Saved!);
-        battle.Play(0.1f);
-        Assert.Equal(1, battle.Director.TotalEndlessRound);
-        Assert.Equal(5, battle.Director.Night.Choices.GemWorth, 0.2f);
+        var other = new HeadlessBattle(app.App, battle.MapConfig, seed: 8); // no two battles have the same luck
+        other.Resume(battle.Saved!);
+        other.Play(0.1f);
+        Assert.Equal(1, other.Director.TotalEndlessRound);
+        Assert.Equal(things, other.Director.Night.Pickups.OfRound);
+        Assert.Equal(5, other.Director.Night.Choices.GemWorth, 0.2f);
     }
 
     /// <summary>The last round and a whole run are long: who is interrupted there doesn't begin them anew.</summary>
@@ -562,7 +566,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
-        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth
+        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth m_ThingsOfRound
         """;
 
     /// <summary>What systems leave has no names there, only this order: a new value stands behind all others of its system.</summary>
