@@ -26,7 +26,11 @@ public static class EnemyFactory
         hp.Hp.Reset();
 
         Entity enemy = world.Create(
-            new Enemy { Index = Content.Enemies.Values.IndexOf(kind), Elite = variant.IsElite, Variant = (byte)kind.Variants.IndexOf(variant) },
+            new Enemy
+            {
+                Index = Content.Enemies.Values.IndexOf(kind), Elite = variant.IsElite, Variant = (byte)kind.Variants.IndexOf(variant),
+                Announced = variant.UnitLogicVariables.Exists(static behaviour => behaviour is UnitLogicVariable<Dash> { Value.WarningAreaRadius: > 0 }),
+            },
             new Translation(), new Rotation(), new NonUniformScale(scale), new LocalToWorld(),
             hp, new LifeData(variant.Life), new Buf<DamageEvent>(), new Buf<ForceEvent>(),
             new AttackData

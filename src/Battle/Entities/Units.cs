@@ -6,6 +6,8 @@ public struct Enemy
     /// <summary>The place of its kind in the list of all kinds.</summary>
     public int Index;
     public bool Elite;
+    /// <summary>Red shows where it will rush to. It can be seen in the dark, too, or nobody would know who comes.</summary>
+    public bool Announced;
     /// <summary>Its place among the variants of its kind.</summary>
     public byte Variant;
 }

@@ -75,11 +75,13 @@ sealed class ColorChangeSystem : BattleSystem
         Run(nameof(HushFarDanger));
     }
 
-    /// <summary>Shades a creature. Of the crowd one sees shapes and eyes. Elites, bosses and whoever strikes from afar can always be seen.</summary>
+    /// <summary>
+    /// Shades a creature. Of the crowd one sees shapes and eyes. Elites, bosses and whoever strikes from afar or under red can always be seen.
+    /// </summary>
     [None<Boss, SmallBoss, KeepDistanceWithPlayer>]
     void Shade(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
     {
-        color.Shade = enemy.Elite ? 0 : ShadeAt(place.Position) * (1 - Moonlight);
+        color.Shade = enemy.Elite || enemy.Announced ? 0 : ShadeAt(place.Position) * (1 - Moonlight);
         if (color.Shade > 0)
             color.Shade *= LampShade(place.Position);
     }
@@ -94,7 +96,7 @@ sealed class ColorChangeSystem : BattleSystem
     /// <summary>Keeps whoever is dangerous visible in dark places, too.</summary>
     void KeepNotable(Job j, ref SpriteColor color, in Enemy enemy)
     {
-        if (enemy.Elite || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
+        if (enemy.Elite || enemy.Announced || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
             color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(new Vector3(Notable), 0));
     }
 

@@ -57,6 +57,8 @@ public sealed class RushTests : InWholeBattle
         for (int ticks = 0; ticks < 600 && !(hasRushed && !world.Has<Dashing>(boss)); ticks++)
         {
             battle.Play(BattleClock.Tick);
+            if (world.TryGet(boss, out SpriteColor color) && color.Shade > 0)
+                return "one sees the red in the dark, and not who comes";
             List<RedGround> reds = RedGround.In(battle.World);
             if (!world.TryGet(boss, out Dashing dashing) || reds.Count == 0)
                 continue;
