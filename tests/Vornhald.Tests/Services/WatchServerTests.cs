@@ -81,6 +81,22 @@ public sealed class WatchServerTests : IDisposable
         Assert.Equal(0, mine.CurrentSeasonHonorPoint);
     }
 
+    /// <summary>The board of honour has a medal, too, which comes when nothing counts there any more.</summary>
+    [Fact]
+    public void A_term_that_is_over_shows_the_honour_that_its_board_has_shown()
+    {
+        string honour = Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!;
+        for (int week = 0; week < 4; week++, now = now.AddDays(7))
+            Assert.Equal("0", Send(Board("kill"), 50_000));
+        foreach (MailInfo mail in server.MailsFor("me"))
+            Claim.Pay(RewardText.Read(mail.ExtraInfo), popup: false);
+        LeaderBoardData mine = Account.Instance.LeaderBoardData;
+        LeaderBoardSeason term = Read<List<LeaderBoardSeason>>("getSeasonData")[0];
+        Assert.Equal(5, mine.GetMedalDisplayWindowList(term.StartTime, term.EndTime).Sum(static medal => medal.Count));
+        Assert.Equal(Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", honour)).Find(static one => one.UserId == "me")!.Score,
+            $"{mine.HonorOf(term.StartTime, term.EndTime)}");
+    }
+
     [Fact]
     public void A_prize_waits_for_whoever_is_away_for_long()
     {

@@ -5,6 +5,8 @@ namespace Vornhald.PlayerData;
 // What goes to the boards, and what the medals of a term are worth.
 public sealed partial class LeaderBoardData
 {
+    static readonly string honorMedal = "L@" + LeaderBoardTypeData.KeyOf("honor");
+
     static ServerComponent Server => Host.Current.Server;
 
     [NotSaved] Task<bool>? querying;
@@ -111,21 +113,24 @@ public sealed partial class LeaderBoardData
         return true;
     }
 
+    IEnumerable<MedalData> MedalsOf(DateTime startTime, DateTime endTime) => m_MedalDataList.Where(medal => medal.Time >= startTime && medal.Time <= endTime);
+
     /// <summary>Medals of that time with their number, in the order of content.</summary>
     public List<(Guid Medal, int Count)> GetMedalDisplayWindowList(DateTime startTime, DateTime endTime)
     {
         List<Guid> order = [.. Database.Get<MedalDatabase>().Values.Select(static medal => medal.Guid)];
-        return [.. m_MedalDataList.Where(medal => medal.Time >= startTime && medal.Time <= endTime).CountBy(static medal => medal.MedalGuid)
+        return [.. MedalsOf(startTime, endTime).CountBy(static medal => medal.MedalGuid)
             .Select(static medal => (medal.Key, medal.Value)).OrderBy(medal => order.IndexOf(medal.Key))];
     }
+
+    /// <summary>What the medals of that time count on the board of honour. Its own comes when that has closed.</summary>
+    public int HonorOf(DateTime startTime, DateTime endTime) => MedalsOf(startTime, endTime).Where(static medal => medal.ExtraInfo != honorMedal)
+        .Sum(static medal => Database.Get<MedalDatabase>().Find(medal.MedalGuid)?.HonorPoint ?? 0);
 
     public List<(Guid Medal, int Count)> CurrentSeasonMedals =>
         m_CurrentLeaderBoardRule is { } rule ? GetMedalDisplayWindowList(rule.SeasonStartTime, DateTime.MaxValue) : [];
 
-    public static int HonorOf(IEnumerable<(Guid Medal, int Count)> medals) =>
-        medals.Sum(static medal => medal.Count * (Database.Get<MedalDatabase>().Find(medal.Medal)?.HonorPoint ?? 0));
-
-    public int CurrentSeasonHonorPoint => HonorOf(CurrentSeasonMedals);
+    public int CurrentSeasonHonorPoint => m_CurrentLeaderBoardRule is { } rule ? HonorOf(rule.SeasonStartTime, DateTime.MaxValue) : 0;
 
     /// <summary>The medals of the term go to the board of honour, whenever there are more.</summary>
     public async Task UploadHonor()

@@ -43,7 +43,7 @@ public sealed class SeasonNodeItem : Cell<LeaderBoardSeason>
         var medals = WonIn(season);
         m_SeasonNameRichText.Text = BoardNames.OfSeason(season.Name);
         m_TimeRichText.Text = $"{season.StartTime.AsDate()} - {season.EndTime.AsDate()}";
-        m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
+        m_ScoreRichText.Text = Ls("Watch.Honor", Account.Instance.LeaderBoardData.HonorOf(season.StartTime, season.EndTime));
         m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";
         MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime)))
             .Forget();
