@@ -3,12 +3,10 @@ namespace Vornhald.Battle.Combat;
 /// <summary>Strips the contacts with bodies that their owner may not hit again yet.</summary>
 sealed class CollisionVarSystem : BattleSystem
 {
-    /// <summary>The share of a tick that sums of ticks may be off. Whoever waited for it would hit a whole tick later.</summary>
-    const float Rounding = 0.01f;
     /// <summary>From so many on it is quicker to look them up. What lies over a whole crowd spares hundreds at a time.</summary>
     const int Many = 32;
 
-    [ThreadStatic] static HashSet<Entity>? lookup;
+    [ThreadStatic] static Dictionary<Entity, float>? lookup;
 
     float dt;
 
@@ -20,24 +18,31 @@ sealed class CollisionVarSystem : BattleSystem
 
     void Strip(Job j, ref Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> immune)
     {
-        for (int i = immune.Count - 1; i >= 0; i--)
-            if ((immune[i].Timer -= dt) <= dt * Rounding)
-                immune.RemoveSwap(i);
-        HashSet<Entity>? spared = immune.Count > Many && contacts.Count > 1 ? Enter(immune.Span) : null;
+        foreach (ref ImmuneCollision entry in immune)
+            entry.Timer -= dt;
+        Dictionary<Entity, float>? pauses = immune.Count > Many && contacts.Count > 1 ? Enter(immune.Span) : null;
         for (int i = contacts.Count - 1; i >= 0; i--)
         {
-            Entity other = contacts[i].Other;
-            if ((spared?.Contains(other) ?? IsImmune(immune.Span, other)) || IsBeingHit(j, other))
+            ref CollisionEvent contact = ref contacts[i];
+            float left = pauses?.GetValueOrDefault(contact.Other) ?? PauseOf(immune.Span, contact.Other);
+            if (left > dt * BattleClock.Rounding || IsBeingHit(j, contact.Other))
                 contacts.RemoveSwap(i);
+            else
+                contact.Late = -left;
+        }
+        for (int i = immune.Count - 1; i >= 0; i--)
+        {
+            if (immune[i].Timer <= dt * BattleClock.Rounding)
+                immune.RemoveSwap(i);
         }
     }
 
-    static HashSet<Entity> Enter(ReadOnlySpan<ImmuneCollision> immune)
+    static Dictionary<Entity, float> Enter(ReadOnlySpan<ImmuneCollision> immune)
     {
         lookup ??= new(SpatialHash.UsualCrowd);
         lookup.Clear();
         foreach (ref readonly var entry in immune)
-            lookup.Add(entry.Other);
+            lookup[entry.Other] = entry.Timer;
         return lookup;
     }
 
@@ -52,11 +57,14 @@ sealed class CollisionVarSystem : BattleSystem
         return false;
     }
 
-    public static bool IsImmune(ReadOnlySpan<ImmuneCollision> immune, Entity other)
+    public static bool IsImmune(ReadOnlySpan<ImmuneCollision> immune, Entity other) => PauseOf(immune, other) > 0;
+
+    /// <summary>The seconds for which a body is spared; less than 0 when that ended within this tick.</summary>
+    static float PauseOf(ReadOnlySpan<ImmuneCollision> immune, Entity other)
     {
         foreach (ref readonly var entry in immune)
             if (entry.Other == other)
-                return true;
-        return false;
+                return entry.Timer;
+        return 0;
     }
 }

@@ -1,10 +1,15 @@
 namespace Vornhald.Battle.Combat;
 
 /// <summary>Another body that overlaps this one in this tick.</summary>
-public record struct CollisionEvent(Entity Other);
+/// <param name="Late">The seconds since it might have been hit again, when its pause ended within this tick.</param>
+public record struct CollisionEvent(Entity Other, float Late = 0);
 
 /// <summary>A body whose contacts are ignored for some seconds.</summary>
-public record struct ImmuneCollision(Entity Other, float Timer);
+public record struct ImmuneCollision(Entity Other, float Timer)
+{
+    /// <summary>Spares whoever was just hit. What a tick was late isn't lost, or quick time would bring fewer hits.</summary>
+    public ImmuneCollision(in CollisionEvent contact, float seconds) : this(contact.Other, seconds - contact.Late) { }
+}
 
 public enum ShapeType
 {

@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Core;
 public sealed class BattleClock
 {
     public const float Tick = 1 / 60f;
+    /// <summary>The share of a tick that sums of ticks may be off. Whoever waited for it would come a whole tick later.</summary>
+    public const float Rounding = 0.01f;
 
     /// <summary>1.5 while the hero is in a frenzy.</summary>
     public float DefaultTimeSpeed { get; set; } = 1;

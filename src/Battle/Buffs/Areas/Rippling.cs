@@ -71,7 +71,7 @@ sealed class RipplingBuffSystem : BuffSystem<Rippling>
                 Damage = circle.Damage, DamageColdDown = circle.RipplingDamageColdDown,
                 RepulseForce = circle.Repulse, RepulseVector = (unit.Position - place.Position).Direction(),
             });
-            spared.Add(new ImmuneCollision(contact.Other, circle.RipplingDamageColdDown));
+            spared.Add(new ImmuneCollision(contact, circle.RipplingDamageColdDown));
         }
     }
 }

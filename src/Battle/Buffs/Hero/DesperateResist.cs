@@ -126,7 +126,14 @@ sealed class DesperateResistBuffSystem : BuffSystem<DesperateResist>
         place.XY = Map.Push(place.XY, (place.XY - HeroPos).Direction() * (Pace * Dt));
     }
 
-    static bool Touches(Job j, Entity saw) =>
-        j.TryGet(saw, out Buf<CollisionEvent> contacts) && contacts.Span.Contains(new CollisionEvent(j.Self))
-        || j.TryGet(saw, out Buf<ImmuneCollision> immune) && CollisionVarSystem.IsImmune(immune.Span, j.Self);
+    static bool Touches(Job j, Entity saw)
+    {
+        j.TryGet(saw, out Buf<CollisionEvent> contacts);
+        foreach (ref readonly CollisionEvent contact in contacts.Span)
+        {
+            if (contact.Other == j.Self)
+                return true;
+        }
+        return j.TryGet(saw, out Buf<ImmuneCollision> immune) && CollisionVarSystem.IsImmune(immune.Span, j.Self);
+    }
 }

@@ -26,8 +26,8 @@ sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
     {
         float seconds = weapon.DamageColdDown.Value;
         if (seconds > 0)
-            seconds += Dt; // the hit counts in the next tick
+            seconds += Clock.FrameDelta; // the hit counts in the next tick
         foreach (CollisionEvent contact in contacts.Span)
-            spared.Add(new ImmuneCollision(contact.Other, seconds));
+            spared.Add(new ImmuneCollision(contact, seconds));
     }
 }

@@ -122,7 +122,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
             });
             Vector2 away = (unit.Position - HeroPos).Direction();
             j.Append(contact.Other, ForceEvent.Over(slash.RepulseDistance, away, j.Self));
-            spared.Add(new ImmuneCollision(contact.Other, slash.DamageTimeInterval));
+            spared.Add(new ImmuneCollision(contact, slash.DamageTimeInterval));
         }
     }
 }

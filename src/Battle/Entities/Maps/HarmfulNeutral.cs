@@ -43,7 +43,7 @@ sealed class HarmfulNeutralSystem : BattleSystem
                 Attacker = j.Self, AttackerBullet = j.Self, Damage = harm.Atk, DamageColdDown = harm.DamageColdDown,
             });
             if (harm.DamageColdDown > 0)
-                immune.Add(new ImmuneCollision(contact.Other, harm.DamageColdDown));
+                immune.Add(new ImmuneCollision(contact, harm.DamageColdDown));
         }
     }
 

@@ -35,6 +35,25 @@ public sealed class TogetherTests
         }
     }
 
+    /// <summary>In a frenzy at double speed ticks are three times as long, and these did a sixth less in the same time.</summary>
+    [Theory]
+    [InlineData("Trimmer", WeaponEvoType.Basic)]
+    [InlineData("Tongue", WeaponEvoType.Green)]
+    [InlineData("Puddle", WeaponEvoType.Blue)]
+    public void Quick_time_costs_no_hits(string weapon, WeaponEvoType color)
+    {
+        Assert.InRange(Damage(pace: 3) / Damage(pace: 1), 0.95f, 1.05f);
+
+        float Damage(int pace)
+        {
+            using WeaponFight fight = new();
+            fight.Hold(WeaponFight.Find(weapon), color);
+            fight.Test.Battle.Clock.GameSpeed = pace;
+            fight.Test.Tick(times: 20 * 60 / pace);
+            return fight.Damage;
+        }
+    }
+
     /// <summary>They stood or flew about for the rest of the night, and hit nobody.</summary>
     [Fact]
     public void Shots_that_are_just_being_made_as_their_weapon_evolves_dont_stay_for_good()
