@@ -15,6 +15,19 @@ abstract class CombatSystem : BattleSystem
         HeroPos = Services.CenterControlComponent.PlayerPosProp;
         return true;
     }
+
+    /// <summary>
+    /// Whether what happens once in each pause happens now. What a tick was late isn't lost, or fire would bite three times at double
+    /// speed instead of four.
+    /// </summary>
+    protected bool IsDue(ref float timer, float pause)
+    {
+        bool hasWaited = timer > 0;
+        if ((timer -= Dt) > Dt * BattleClock.Rounding)
+            return false;
+        timer = hasWaited ? timer + pause : pause;
+        return true;
+    }
 }
 
 /// <summary>A step of what happens to hits and to the hit. All of them rest together with <see cref="DamageSystem"/>.</summary>

@@ -91,9 +91,8 @@ sealed class FirePathBuffSystem : BuffSystem<FirePath>
     [None<Destroy>]
     void Burn(Job j, ref FirePathTag cell)
     {
-        if (!cell.IsCreate || (cell.DamageTimer -= Dt) > 0)
+        if (!cell.IsCreate || !IsDue(ref cell.DamageTimer, cell.FirePath.Interval))
             return;
-        cell.DamageTimer = cell.FirePath.Interval;
         foreach (ref readonly QuadrantData unit in Units.Near(cell.Place, Reach))
         {
             if (j.Has<Enemy>(unit.Entity))

@@ -95,9 +95,8 @@ sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
     [None<Destroy>]
     void Poison(Job j, ref PoisonousFogLogic cloud, in Buf<CollisionEvent> contacts)
     {
-        if ((cloud.DamageTimer -= Dt) > 0)
+        if (!IsDue(ref cloud.DamageTimer, cloud.Fog.DamageInterval))
             return;
-        cloud.DamageTimer = cloud.Fog.DamageInterval;
         foreach (CollisionEvent contact in contacts.Span)
         {
             j.Append(contact.Other, new DamageEvent { Attacker = cloud.Creator, Damage = cloud.Damage });

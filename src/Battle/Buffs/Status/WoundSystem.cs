@@ -11,9 +11,7 @@ abstract class WoundSystem<T, TState> : StatusSystem<T, TState> where T : struct
     /// <summary>Hurts once in each pause.</summary>
     protected void Hurt(Job j, Entity creator, float damage, float pause, ref float timer)
     {
-        if ((timer -= Dt) > 0)
-            return;
-        timer = pause;
-        j.Append(j.Self, new DamageEvent { Attacker = j.Has<KillData>(creator) ? creator : Entity.Null, AttackerBullet = Hero, Damage = damage });
+        if (IsDue(ref timer, pause))
+            j.Append(j.Self, new DamageEvent { Attacker = j.Has<KillData>(creator) ? creator : Entity.Null, AttackerBullet = Hero, Damage = damage });
     }
 }

@@ -18,6 +18,19 @@ public sealed class StatusTests
         return damages;
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Fire_bites_as_often_in_quick_time(int pace)
+    {
+        using TestWorld test = With<OnFireBuffSystem>();
+        test.Battle.Clock.GameSpeed = pace;
+        Entity unit = Enemy(test, default, new OnFire { Damage = 10, DamageColdDown = 0.5f, Time = 2 });
+        test.Tick(times: 150);
+        Assert.Equal(4, Hits(test, unit).Length);
+    }
+
     [Fact]
     public void The_second_glass_does_as_much_as_the_first()
     {
