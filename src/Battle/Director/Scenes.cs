@@ -15,9 +15,11 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     /// <summary>When the last lull began, or the song.</summary>
     float? lullAt;
 
-    public float LateSize => LateCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
+    /// <summary>How much is seen until the late rounds of a night show more, which stays so in all later loops.</summary>
+    public float UsualSize => Night.Map is ParkourMapConfig run ? run.CameraDistance : SizeOf(Night.Loops.Loop == 0 ? CameraSize : LateCameraSize);
+    float SizeOf(float view) => view + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
 
-    public void ShowMore() => Night.Camera.Zoom(LateSize, ZoomSeconds);
+    public void ShowMore() => Night.Camera.Zoom(SizeOf(LateCameraSize), ZoomSeconds);
 
     public void PlayMusic(int stage)
     {
@@ -56,7 +58,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
     {
         Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-GameStartAni");
         PlayMusic(0); // muffled until he takes the first step
-        Night.Camera.Size = EntranceCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
+        Night.Camera.Size = SizeOf(EntranceCameraSize);
         TimeSystem.Pause();
         double end = Engine.Time.Now + Night.Screens.Patience;
         Task begun = Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Night.Left);
@@ -64,7 +66,7 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         await begun;
         World.Remove<Disabled>(Hero);
         TimeSystem.TryResume();
-        Night.Camera.Zoom(Night.Map is ParkourMapConfig run ? run.CameraDistance : CameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen, ZoomSeconds);
+        Night.Camera.Zoom(UsualSize, ZoomSeconds);
     }
 
     /// <summary>A new level pushes the creatures away. What upgrades have changed about it is a ratio or a plain value.</summary>

@@ -192,7 +192,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         if (snapshot.m_LastChoice > 0)
             Night.Choices.GoOn(snapshot.m_LastChoice);
         Night.Choices.GemWorth = Math.Max(1, snapshot.m_GemWorth);
-        Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
+        Night.Camera.Size = Night.Scenes.UsualSize; // the rounds behind him may show more
         Night.Camera.FindHero();
         Recording = snapshot;
     }

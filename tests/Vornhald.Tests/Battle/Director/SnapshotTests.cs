@@ -73,7 +73,7 @@ public sealed class SnapshotTests : IDisposable
             Assert.True(saved.m_IsValid);
             battle.Resume(saved);
             Assert.Equal(before, Describe(battle));
-            Assert.Equal(30, battle.Size); // he sees as far as he will in the end
+            Assert.Equal(24, battle.Size); // he sees no farther than before
             Assert.Equal([prop], Crates(battle).CreatePropList);
             List<BattlePropDetail> lying = Crates(battle).GetAllProps();
             Assert.True(Assert.Single(lying.OfType<BattleAirDropDetail>()).m_LiquorSource);
