@@ -125,6 +125,8 @@ public sealed partial class BattleSnapshot
     public float m_GemWorth;
     /// <summary>What the round brings: the number of a kind, and a second. None in nights of older games.</summary>
     public List<Vector2>? m_ThingsOfRound;
+    /// <summary>How many have come of each sub-group, of the round and beside it. None in nights of older games.</summary>
+    public List<int>? m_Come, m_AsyncCome;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -132,6 +132,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         Battle.Events.Drain(); // else what he touched in the last tick would be neither on the ground nor his
         (snapshot.m_EnemyGroupIndex, snapshot.m_RoundTime, snapshot.m_AsyncEnemyGroupIndex) = (round, roundTime, Night.Rounds.AsyncRound);
         snapshot.m_AsyncTime = Night.Rounds.AsyncPassed;
+        Night.Rounds.CountThose(snapshot);
         (snapshot.m_GreatCreatures, snapshot.m_Crowds, snapshot.m_Time) = (Night.GreatOnes.Record(), Night.CommonOnes.Record(), Night.Time);
         Night.Loops.Record(snapshot);
         snapshot.m_SelectTimeLimitedReinforcement = Night.Help.Chosen?.Guid ?? Guid.Empty;

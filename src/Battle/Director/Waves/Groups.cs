@@ -30,18 +30,22 @@ sealed class Groups(NightCourse night) : NightPart(night)
     }
 
     /// <param name="past">Seconds of the group that had passed before the game was closed.</param>
-    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left, float past = 0) =>
-        Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left, past)));
+    /// <param name="creatures">Who has come, for whoever wants to know it: a list for each sub-group.</param>
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left, float past = 0, List<Entity>[]? creatures = null)
+    {
+        creatures ??= Muster(group, past);
+        return Task.WhenAll(group.EnemySubGroupConfigs.Select((subGroup, number) => StartSpawnGroup(group, subGroup, left, past, creatures[number])));
+    }
 
     /// <summary>Ends once the creatures have come and, where the sub-group asks for it, are gone again.</summary>
-    public async Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left, float past = 0)
+    public async Task StartSpawnGroup(
+        BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left, float past = 0, List<Entity>? creatures = null)
     {
         await CustomTask.Delay((int)(Math.Max(0, subGroup.Delay - past) * 1000), left);
         if (subGroup.TotalCount < 1)
             return;
         int count = CountOf(subGroup), round = Night.Rounds.Round;
-        var creatures = new List<Entity>(count);
-        AddThosePast(subGroup, creatures, count, past);
+        creatures ??= [];
         if (subGroup.RefreshType == EnemySpawnRefreshType.Instant)
             Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count));
         else
@@ -60,17 +64,23 @@ sealed class Groups(NightCourse night) : NightPart(night)
         return hasElite ? subGroup.TotalCount : (int)MathF.Ceiling((Night.Drinks.Rules.EnemySpawnAddRatio + 1) * subGroup.TotalCount);
     }
 
-    /// <summary>When a round goes on in its middle: counts who is back already, and fills up with nobody for those who came and fell before.</summary>
-    void AddThosePast(EnemySubGroupConfig subGroup, List<Entity> creatures, int count, float past)
-    {
-        float late = past - subGroup.Delay;
-        if (past > 0 && late >= 0) // else they are left of an earlier round
-            creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
-        int gone = late <= 0 ? 0 : subGroup.RefreshType == EnemySpawnRefreshType.Instant || late >= subGroup.RefreshTime
-            ? count : (int)(count * late / subGroup.RefreshTime);
-        while (creatures.Count < gone)
-            creatures.Add(Entity.Null);
-    }
+    /// <summary>
+    /// Who has come of each sub-group when it begins: nobody, or, when it goes on in its middle, whoever is back, and nothing for those
+    /// who fell before.
+    /// </summary>
+    /// <param name="come">How many had come before the game was closed. Older nights only know how long ago they began.</param>
+    public List<Entity>[] Muster(BaseEnemyGroupConfig group, float past, List<int>? come = null) =>
+        [.. group.EnemySubGroupConfigs.Select((subGroup, number) =>
+        {
+            int count = past == 0 ? 0 : come?.Count == group.EnemySubGroupConfigs.Count ? come[number] : CountAfter(past - subGroup.Delay, subGroup);
+            List<Entity> creatures = [.. Night.GreatOnes.TakeReturned(subGroup).Take(count)];
+            creatures.AddRange(Enumerable.Repeat(Entity.Null, count - creatures.Count));
+            return creatures;
+        })];
+
+    int CountAfter(float seconds, EnemySubGroupConfig subGroup) => seconds < 0 ? 0
+        : subGroup.RefreshType == EnemySpawnRefreshType.Instant || seconds >= subGroup.RefreshTime ? CountOf(subGroup)
+        : (int)(CountOf(subGroup) * seconds / subGroup.RefreshTime);
 
     async Task SpawnOverTime(
         BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, CancellationToken left)

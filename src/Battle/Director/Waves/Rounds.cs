@@ -11,6 +11,8 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// <summary>Battle time since the group beside the rounds began; 0 while it waits for its round.</summary>
     public float AsyncPassed { get; private set; }
     bool hasAsyncBegun;
+    /// <summary>Who has come of each sub-group, of the round and beside it.</summary>
+    List<Entity>[] creatures = [], asyncCreatures = [];
 
     /// <summary>
     /// Whether the waves come. An interrupted battle stands nowhere before, and whoever wrote it down would send it back to its first
@@ -23,6 +25,12 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Passed += Battle.Clock.Delta;
         AsyncPassed += hasAsyncBegun ? Battle.Clock.Delta : 0;
     }
+
+    /// <summary>How many have come of the groups that are coming, so that nobody comes twice or never when the night goes on.</summary>
+    public void CountThose(BattleSnapshot snapshot) =>
+        (snapshot.m_Come, snapshot.m_AsyncCome) = (CountEach(creatures), CountEach(asyncCreatures));
+
+    static List<int> CountEach(List<Entity>[] creatures) => [.. creatures.Select(static some => some.Count)];
 
     /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
     public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
@@ -74,50 +82,51 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             return;
         }
         Night.Coins.CoinPropPutLogic(interrupted == null ? 0 : Night.Time, left).Forget();
-        SyncSpawnEnemy(interrupted?.m_EnemyGroupIndex ?? 0, interrupted?.m_RoundTime ?? 0, left).Forget();
-        AsyncSpawnEnemy(interrupted?.m_AsyncEnemyGroupIndex ?? 0, interrupted?.m_AsyncTime ?? 0, left).Forget();
+        SyncSpawnEnemy(interrupted, left).Forget();
+        AsyncSpawnEnemy(interrupted, left).Forget();
         Night.Company.Keep(left).Forget();
         Night.Run.CheckParkour(left);
     }
 
     /// <summary>The rounds, one after the other.</summary>
-    /// <param name="past">Seconds of the first one that were over before the game was closed.</param>
-    async Task SyncSpawnEnemy(int first, float past, CancellationToken left)
+    async Task SyncSpawnEnemy(BattleSnapshot? interrupted, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Waves;
         PickupSchedule pickups = Night.Pickups.Plan(waves);
-        for (int round = first; round < waves.EnemyGroupConfigs.Count; round++)
+        for (int round = interrupted?.m_EnemyGroupIndex ?? 0; round < waves.EnemyGroupConfigs.Count; round++)
         {
             EnemyGroupConfig group = waves.EnemyGroupConfigs[round];
             if (Night.IsEndless && !group.IsUsedIn(Night.Loops.Loop))
                 continue;
-            await RunRound(round, group, pickups, past, left);
-            past = 0;
+            await RunRound(round, group, pickups, interrupted, left);
+            interrupted = null;
             if (round < waves.EnemyGroupConfigs.Count - 1)
                 Night.Diary.SaveBattleSnapshot();
             TellProgress(round);
         }
     }
 
-    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, float past, CancellationToken left)
+    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, BattleSnapshot? interrupted, CancellationToken left)
     {
-        Passed = past;
+        float past = interrupted?.m_RoundTime ?? 0;
+        Passed = Begun(past);
         if (Night.IsEndless)
-        {
             Night.Loops.BeginRound(isNew: past <= 0);
-            Passed = Math.Max(past, BattleClock.Tick); // or whoever leaves before it moves on would have it counted again
-        }
+        EnemyGroupConfig wave = Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle));
+        creatures = Night.Groups.Muster(wave, past, interrupted?.m_Come);
         Begin(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
         Night.Scenes.PlayWave(group.StageIndex).Forget();
-        if (past == 0)
-            await Night.Festivals.Come(round, left);
-        Task creatures = Night.Groups.StartSpawnGroups(Crowds.For(Waves, round, Night.IsForBoards ? 0 : Crowds.Strength(Battle)), left, past);
         if (Night.IsRunning)
             Night.Pickups.Put(pickups, round, group.MaxTime, past, left);
-        await creatures;
+        if (past == 0)
+            await Night.Festivals.Come(round, left);
+        await Night.Groups.StartSpawnGroups(wave, left, past, creatures);
     }
+
+    /// <summary>A group that comes has always begun: at 0 the night would go on before it, and all would come that has come already.</summary>
+    static float Begun(float past) => Math.Max(past, BattleClock.Tick);
 
     public void Begin(int round)
     {
@@ -126,18 +135,20 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
-    async Task AsyncSpawnEnemy(int first, float past, CancellationToken left)
+    async Task AsyncSpawnEnemy(BattleSnapshot? interrupted, CancellationToken left)
     {
         List<AsyncEnemyGroupConfig> groups = Waves.AsyncEnemyGroupConfigs;
-        for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)
+        for (AsyncRound = interrupted?.m_AsyncEnemyGroupIndex ?? 0; AsyncRound < groups.Count; AsyncRound++)
         {
             AsyncEnemyGroupConfig group = groups[AsyncRound];
+            float past = interrupted?.m_AsyncTime ?? 0;
             (hasAsyncBegun, AsyncPassed) = (false, past);
+            asyncCreatures = Night.Groups.Muster(group, past, interrupted?.m_AsyncCome);
+            interrupted = null;
             await Wait.Until(() => Round >= group.RoundRange.X, left);
-            hasAsyncBegun = true;
+            (hasAsyncBegun, AsyncPassed) = (true, Begun(past));
             if (Round <= group.RoundRange.Y || past > 0) // it may be too late, as endless runs leave out rounds
-                await Night.Groups.StartSpawnGroups(group, left, past);
-            past = 0;
+                await Night.Groups.StartSpawnGroups(group, left, past, asyncCreatures);
         }
         (hasAsyncBegun, AsyncPassed) = (false, 0);
     }

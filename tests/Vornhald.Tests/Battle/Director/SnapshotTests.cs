@@ -224,6 +224,43 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal(5, other.Director.Night.Choices.GemWorth, 0.2f);
     }
 
+    /// <summary>Seconds tell to a tick whether he has come, and that is too little: two of him came, or nobody, and the night had no end.</summary>
+    [Fact]
+    public void Whoever_closes_the_game_as_the_boss_comes_meets_one_of_him()
+    {
+        const int Before = 4, After = 2;
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        MapConfig map = Database.Get<MapDatabase>().Values[0];
+        List<EnemyGroupConfig> rounds = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs;
+        var battle = new HeadlessBattle(app.App, map) { Steer = static _ => Vector2.UnitY };
+        battle.Enter(MapMode.Easy);
+        battle.Play(5);
+        battle.Leave();
+        battle.Saved!.m_EnemyGroupIndex = rounds.Count - 1;
+        battle.Resume(battle.Saved);
+        battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
+        battle.Play(rounds[^1].EnemySubGroupConfigs.Find(static group => group.WaitAllDead)!.Delay - Before * BattleClock.Tick);
+        Assert.Equal(0, Bosses());
+        var moments = new List<byte[]>();
+        for (int since = 0; since < After; since += Bosses())
+        {
+            battle.Play(BattleClock.Tick);
+            battle.Director.SaveMoment();
+            saves.BinarySave(BattleSnapshot.FileName, battle.Saved);
+            moments.Add(File.ReadAllBytes(saves.FileOf(BattleSnapshot.FileName)));
+        }
+        foreach (byte[] moment in moments.TakeLast(2 * After))
+        {
+            battle.Leave();
+            File.WriteAllBytes(saves.FileOf(BattleSnapshot.FileName), moment);
+            battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+            battle.Play(0.2f);
+            Assert.Equal(1, Bosses());
+        }
+
+        int Bosses() => battle.World.Query<Boss>(typeof(Dead)).Count;
+    }
+
     /// <summary>The last round and a whole run are long: who is interrupted there doesn't begin them anew.</summary>
     [Theory]
     [InlineData(false)]
@@ -566,7 +603,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
-        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth m_ThingsOfRound
+        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth m_ThingsOfRound m_Come m_AsyncCome
         """;
 
     /// <summary>What systems leave has no names there, only this order: a new value stands behind all others of its system.</summary>
