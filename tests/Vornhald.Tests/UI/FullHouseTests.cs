@@ -134,13 +134,18 @@ public partial class FullHouseTests
             static page => page.Select(Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills[^1].Value!), static page => page.Selected);
         Check<SupplyBoxUIForm>(static page => page.Select(SupplyBoxes.OnOffer[^1]), static page => page.Selected);
         Check<StoreOverSeaUIForm>(static page => page.ShowShelf(1).Forget(), static page => page.Shelf);
+        Check<NoviceTaskUIForm>(static page => page.Select(3), static page => page.Selected);
+        Check<CollectionUIForm>(page => page.Show(Database.Get<CollectionDatabase>().Find(account.CollectionData.CollectionItemList[^1].Item)!),
+            static page => page.Selected!);
+        Check<SpringRedPacketUIForm>(static page => page.Select(1), static page => page.Selected);
 
-        void Check<T>(Action<T> choose, Func<T, object> chosen) where T : PageUIForm, new()
+        void Check<T>(Action<T> choose, Func<T, object> chosen) where T : PageUIForm
         {
-            T before = game.Open<T>();
+            var before = (T)Open(game, typeof(T), Pages(account).First(static screen => screen.Page == typeof(T)).Data)!;
             choose(before);
             SendUIMessage(TavernNews.DayBegan);
             game.WaitFor("new page", () => game.Forms.Get<T>() != before);
+            game.Pass(0.5); // until its lists are full
             Assert.Equal(chosen(before), chosen(game.Forms.Get<T>()!));
             Leave(game);
         }

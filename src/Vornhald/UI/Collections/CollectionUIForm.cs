@@ -14,6 +14,10 @@ public sealed class CollectionUIForm : PageUIForm
 
     List<CollectionItem> cells = [];
 
+    internal CollectionConfig? Selected { get; private set; }
+
+    protected internal override void GoOnFrom(PageUIForm before) => Selected = ((CollectionUIForm)before).Selected;
+
     public override void OnInit()
     {
         base.OnInit();
@@ -27,11 +31,13 @@ public sealed class CollectionUIForm : PageUIForm
         m_CountRichText.Text = Ls("Collection.Count", found.Length, all.Values.Count(static item => !item.Ignore));
         m_TipsRectTransform.Object.Active = found.Length == 0;
         cells = await CollectionItem.Fill(this, m_CollectionScrollViewScrollRect.Content!, found);
-        cells.FirstOrDefault()?.Press();
+        if ((Selected ?? found.FirstOrDefault()) is { } first)
+            Show(first);
     }
 
     public void Show(CollectionConfig item)
     {
+        Selected = item;
         cells.ForEach(cell => cell.Choose(item));
         m_BotGroupRectTransform.Object.Active = true;
         m_TargetNameRichText.Text = Text(item.Name);
@@ -49,7 +55,6 @@ public sealed class CollectionItem : Cell<CollectionConfig>
     RichText m_NameRichText;
 
     CollectionConfig item = null!;
-    CollectionUIForm Form => (CollectionUIForm)Parent;
 
     public override void OnInit()
     {
@@ -57,10 +62,8 @@ public sealed class CollectionItem : Cell<CollectionConfig>
         item = Given;
         m_NameRichText.Text = Text(item.Name);
         Bind.Sprite(this, m_IconImage, item.Icon);
-        m_CollectionItemButton.Click += Press;
+        m_CollectionItemButton.Click += () => ((CollectionUIForm)Parent).Show(item);
     }
-
-    public void Press() => Form.Show(item);
 
     public void Choose(CollectionConfig chosen) => m_HighLightRectTransform.Object.Active = item == chosen;
 }

@@ -16,7 +16,8 @@ public sealed class NoviceTaskUIForm : PageUIForm
     [At("MaskBg/TaskLisk/Host/Figure")] Image m_HostImage;
 
     readonly List<NoviceTaskDayItem> days = [];
-    int selected;
+
+    internal int Selected { get; private set; }
 
     static NoviceTaskDataBase Configs => Database.Get<NoviceTaskDataBase>();
     static IReadOnlyList<NoviceTaskItemData> All => Account.Instance.NoviceTaskData.TaskItemDatas;
@@ -28,6 +29,8 @@ public sealed class NoviceTaskUIForm : PageUIForm
     /// <summary>Nothing is left to do or to take.</summary>
     public static bool IsOver => All.All(static task => task.NoviceStatus == NoviceTaskItemStatus.Claim);
     public static IEnumerable<NoviceTaskItemData> Of(int day) => All.Where(task => task.Days == day);
+
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((NoviceTaskUIForm)before).Selected);
 
     public override void OnInit()
     {
@@ -45,14 +48,15 @@ public sealed class NoviceTaskUIForm : PageUIForm
         int waiting = All.Where(CanClaim).Select(static task => task.Days).DefaultIfEmpty(-1).Min();
         Take();
         int last = Configs.TotalTaskList.Count - 1;
+        Selected = waiting >= 0 ? waiting : Math.Clamp(OpenDays - 1, 0, last);
         days.AddRange(await NoviceTaskDayItem.Fill(this, m_DayButtonContentRectTransform, Enumerable.Range(0, last)));
         days.Add(await NoviceTaskDayItem.Add(this, m_SeventhRectTransform, last));
-        Select(waiting >= 0 ? waiting : Math.Clamp(OpenDays - 1, 0, last));
+        Select(Selected);
     }
 
     public void Select(int day)
     {
-        selected = day;
+        Selected = day;
         m_TestDayNumRichText.Text = Ls("WhichDay", day + 1);
         m_HintRichText.Text = OpenDays < days.Count ? Ls("FirstWeek.Next", OpenDays + 1) : "";
         m_MaskLockRectTransform.Object.Active = !IsOpen(day);
@@ -79,9 +83,9 @@ public sealed class NoviceTaskUIForm : PageUIForm
     void Refresh()
     {
         for (int day = 0; day < days.Count; day++)
-            days[day].Refresh(day == selected);
+            days[day].Refresh(day == Selected);
         NoviceTaskItem.Fill(this, m_TaskListContentRectTransform,
-            Configs.TotalTaskList[selected].TaskConfigs.Select(static task => task.Value).OfType<NoviceTaskConfig>()).Forget();
+            Configs.TotalTaskList[Selected].TaskConfigs.Select(static task => task.Value).OfType<NoviceTaskConfig>()).Forget();
     }
 }
 

@@ -16,11 +16,14 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
     [At("TopBar/Label")] RichText m_TitleRichText;
 
     SignUpActivityItemData festival = null!;
-    int selected;
     bool isPaying;
+
+    internal int Selected { get; private set; }
 
     SpringRedPacket Config => (SpringRedPacket)festival.GetActivityConfig()!;
     int Today => festival.GetDayIndex(TrustedClock.Now);
+
+    protected internal override void GoOnFrom(PageUIForm before) => Select(((SpringRedPacketUIForm)before).Selected);
 
     public override void OnInit()
     {
@@ -32,7 +35,7 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
         m_OpenButton.Do(OpenPacket);
         m_PacketButton.Do(OpenPacket);
         Select(Math.Clamp(Today, 1, Config.SpringSignInConfigs.Count));
-        if (selected == Today)
+        if (Selected == Today)
             OpenPacket().Forget(); // that of today waits for nothing
     }
 
@@ -42,7 +45,7 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
 
     internal void Select(int day)
     {
-        selected = day;
+        Selected = day;
         bool isToday = day == Today;
         m_DayNameRichText.Text = Ls("WhichDay", day);
         m_OpenButton.Object.Active = m_PacketButton.Interactable = CanOpen(day);
@@ -51,12 +54,12 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
         m_HintRichText.Text = IsTaken(day) ? Ls("Envelope.Taken") : day > Today ? Ls("Envelope.ToCome", day - Today) : "";
         RewardList.Show(this, m_RewardsRectTransform, Config.SpringSignInConfigs[day - 1].RewardList).Forget();
         SpringRedPacketItem.Fill(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)
-            .Select(number => (number, Config.Look.Decoration, number == selected, IsTaken(number), number == Today && CanOpen(number)))).Forget();
+            .Select(number => (number, Config.Look.Decoration, number == Selected, IsTaken(number), number == Today && CanOpen(number)))).Forget();
     }
 
     async Task OpenPacket()
     {
-        int day = selected;
+        int day = Selected;
         if (isPaying || !CanOpen(day))
             return;
         isPaying = true; // two buttons lead here, and a video takes its time
@@ -71,7 +74,7 @@ public sealed class SpringRedPacketUIForm : FestivalUIForm<SignUpActivityItemDat
         await m_PictureImage.Rect.Shake();
         Payout.Show([.. given]);
         if (SceneObject.IsAlive()) // he may have left meanwhile
-            Select(day);
+            Select(Selected);
     }
 }
 
