@@ -104,6 +104,30 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void The_map_marks_a_new_board_until_it_was_looked_at()
+    {
+        using var game = new GameDriver();
+        Sign(game, Experienced(game));
+        Assert.Equal([true, true, false], [IsMarked(), IsMarked(), Look()]);
+
+        bool IsMarked()
+        {
+            game.Open<MapOverseaUIForm>();
+            game.WaitFor("the way in", () => game.Find("ChaoticSpace") != null);
+            bool isMarked = game.Find("ChaoticSpaceRedPoint") != null;
+            game.Finish(game.Forms.Get<MapOverseaUIForm>()!.Close());
+            return isMarked;
+        }
+
+        bool Look()
+        {
+            game.Finish(ChaoticSpaceUIForm.Visit());
+            game.Finish(game.WaitFor<ChaoticSpaceUIForm>().Close());
+            return IsMarked();
+        }
+    }
+
     /// <summary>The next start, later that evening.</summary>
     static void ComeBack(GameDriver game)
     {

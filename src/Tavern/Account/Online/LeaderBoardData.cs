@@ -28,17 +28,10 @@ public sealed partial class LeaderBoardData
     public List<PlayerCardData> PlayerCardDataList => m_PlayerCardDataList;
     public Guid SelectPlayerCard { get => m_SelectPlayerCard; set => m_SelectPlayerCard = value; }
     public Dictionary<string, LeaderBoardUploadData> SelfUploadDataDic => m_SelfUploadDataDic;
+    /// <summary>The place of the Watch that the player saw last.</summary>
     public string? LastSawMapId { get => m_LastSawMapId; set => m_LastSawMapId = value; }
     /// <summary>The rule of the present boards, as the game server told it last.</summary>
-    public LeaderBoardRule? CurrentLeaderBoardRule
-    {
-        get => m_CurrentLeaderBoardRule;
-        set
-        {
-            m_CurrentLeaderBoardRule = value;
-            m_LastSawMapId = value?.MapData?.MapId ?? m_LastSawMapId;
-        }
-    }
+    public LeaderBoardRule? CurrentLeaderBoardRule { get => m_CurrentLeaderBoardRule; set => m_CurrentLeaderBoardRule = value; }
     public List<LeaderBoardTypeData> CurrentLeaderBoardTypeDataList
     {
         get => m_CurrentLeaderBoardTypeDataList ?? [];

@@ -71,6 +71,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
+        Boards.LastSawMapId = Rule.MapData?.MapId;
         (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, BoardNames.OfSeason(Rule.SeasonName)),
             Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);

@@ -25,11 +25,10 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     /// <summary>It isn't there until enough nights are over, or while nobody answers.</summary>
     public async Task Show()
     {
-        string? lastPlace = Boards.LastSawMapId;
         bool isOpen = Openings.IsOpen<ChaoticSpaceUIForm>() && await Boards.QueryLeaderBoardData();
         if (!SceneObject.IsAlive())
             return;
-        m_ChaoticSpaceRedPointImage.Object.Active = isOpen && lastPlace != Boards.LastSawMapId;
+        m_ChaoticSpaceRedPointImage.Object.Active = isOpen && Boards.LastSawMapId != Boards.CurrentLeaderBoardRule?.MapData?.MapId;
         SceneObject.Active = isOpen;
     }
 
