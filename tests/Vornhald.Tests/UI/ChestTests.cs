@@ -38,15 +38,20 @@ public sealed class ChestTests : InBattle
         game.ExpectNoErrors();
     }
 
-    [Theory, InlineData(0, "opens soon"), InlineData(4, "Tasks and the shop")]
-    public void Who_has_no_ticket_hears_where_he_gets_one(int nights, string words)
+    [Theory, InlineData(0), InlineData(4)]
+    public void Who_has_no_ticket_hears_where_he_gets_one_once_there_is_a_shop(int nights)
     {
         Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
         Task opened = Open();
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
         game.Pass(0.5);
-        game.Press("Refresh");
-        game.WaitFor("an answer", () => game.Ui.Object.GetAll<RichText>().Any(text => text.PlainText.Contains(words, StringComparison.Ordinal)));
+        Assert.Equal(nights > 0, game.Find("Refresh") != null);
+        if (nights > 0)
+        {
+            game.Press("Refresh");
+            game.WaitFor("an answer", () => game.Ui.Object.GetAll<RichText>()
+                .Any(static text => text.PlainText.Contains("Tasks and the shop", StringComparison.Ordinal)));
+        }
         game.Press("NewWeapon");
         game.Finish(opened);
         game.ExpectNoErrors();

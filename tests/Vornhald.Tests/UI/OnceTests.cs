@@ -168,6 +168,7 @@ public class OnceTests
         game.NewPlayer();
         game.Game.Ads.Init(new BuiltInAds());
         Account.Instance.RefreshTicket.Modify(tickets - Account.Instance.RefreshTicket.Value);
+        Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 4); // he knows the shop, which sells more
         game.Haste = 8;
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();

@@ -11,10 +11,13 @@ static class RefreshTicket
     /// <summary>Somebody who has none can only be told so.</summary>
     static bool CanPay => Tickets.Value > 0 || Videos.AreShown;
 
+    /// <summary>Nobody reads that he lacks a ticket before he has heard of tickets.</summary>
+    public static bool IsOffered(int free, int paid) => free > 0 || paid > 0 && (CanPay || Openings.IsOpen<StoreOverSeaUIForm>());
+
     public static async Task<bool> Pay(AdPlaceId place, AssetGet what)
     {
         if (!CanPay)
-            RightTips.ShowTips(Ls(Openings.IsOpen<StoreOverSeaUIForm>() ? "Refresh.NoTicket" : "Refresh.NoShop"));
+            RightTips.ShowTips(Ls("Refresh.NoTicket"));
         if (!Account.Instance.SpendTicket(GameHost.Current.Stage.Director.Snapshot, isReborn: false))
             return CanPay && await Videos.Watch(place, what);
         GameHost.Current.SaveAccount();

@@ -55,8 +55,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         shown.AddRange(weapons);
         await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => taken.TrySetResult(cell.Offer));
         bool isFree = FreeRefreshes > 0;
-        m_RefreshButton.Object.Active = (isFree || refreshesLeft > 0) && WeaponOffer.HasMore
-            && !FirstNight.IsOn;
+        m_RefreshButton.Object.Active = RefreshTicket.IsOffered(FreeRefreshes, refreshesLeft) && WeaponOffer.HasMore && !FirstNight.IsOn;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", isFree ? FreeRefreshes : refreshesLeft, isFree ? freeTotal : Refreshes, isFree);
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm<LevelUpType>
     void ShowRefreshButton(bool isOffered)
     {
         bool isFree = freeRefreshes > 0;
-        m_RefreshButton.Object.Active = isOffered && (isFree || paidRefreshes > 0) && !Director.LiquorData.IsRandomSelect
+        m_RefreshButton.Object.Active = isOffered && RefreshTicket.IsOffered(freeRefreshes, paidRefreshes) && !Director.LiquorData.IsRandomSelect
             && levelUpType != LevelUpType.Beginner;
         m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, PaidRefreshes, isFree);
         if (m_RefreshButton.Object.Active && !isFree)
