@@ -40,6 +40,7 @@ public sealed class LeaderBoardTests : IDisposable
 
     [Theory]
     [InlineData("kill", "75.25", "75.25")]
+    [InlineData("kill", "7407", "7,407")]
     [InlineData("time", "61.1", "01:01'100")]
     [InlineData("time", "3600", "60:00'000")]
     [InlineData("time", "-", "--:--")]
