@@ -242,7 +242,18 @@ public class KeyboardTests
         game.Pass(1);
     }
 
-    /// <summary>Nobody knows how many steps it has.</summary>
+    /// <summary>By one Escape more than it takes, as nobody knows how many steps it has.</summary>
+    static void Skip<T>(GameDriver game) where T : UIFormBase
+    {
+        for (int presses = 0; presses < 40 && game.Forms.Has<T>(); presses++)
+        {
+            game.Strike(Key.Escape);
+            game.Pass(0.2);
+        }
+        game.Strike(Key.Escape);
+        game.Pass(1);
+    }
+
     [Fact]
     public void Who_skips_a_lesson_stays_where_it_was_given()
     {
@@ -252,16 +263,21 @@ public class KeyboardTests
         account.Learn(LessonKind.FirstNight);
         game.Forms.Open(typeof(WeaponWorkingUIForm));
         game.WaitFor<BeginnerUIForm>();
-        for (int presses = 0; presses < 20 && game.Forms.Has<BeginnerUIForm>(); presses++)
-        {
-            game.Strike(Key.Escape);
-            game.Pass(0.2);
-        }
-        game.Strike(Key.Escape); // once more than it takes
-        game.Pass(1);
+        Skip<BeginnerUIForm>(game);
         Assert.IsType<WeaponWorkingUIForm>(game.Forms.Top);
         game.Strike(Key.Escape);
         game.WaitFor("the way out", () => !game.Forms.Has<WeaponWorkingUIForm>());
+    }
+
+    [Fact]
+    public void Who_skips_a_talk_isnt_asked_whether_he_wants_to_go()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Open(StoryUIForm.OpenAsync(Database.Find<Flowchart>("balena-first")!));
+        Skip<StoryUIForm>(game);
+        Assert.IsType<HallUIForm>(game.Forms.Top);
     }
 
     /// <summary>Each page shows one of several things; the first arrow goes on from there.</summary>

@@ -19,7 +19,7 @@ sealed class FormKeys(UIComponent forms)
     /// </summary>
     Key? begun;
     bool cameInBattle;
-    double cameAt, pressedAt, taughtUntil = double.NegativeInfinity;
+    double cameAt, pressedAt, toldUntil = double.NegativeInfinity;
     Selectable? pressed;
     /// <summary>
     /// Where he last pressed something on each open form. It may have been made anew since, as all goods of a shop are by a purchase.
@@ -33,8 +33,8 @@ sealed class FormKeys(UIComponent forms)
         if (heardBy != forms.Top)
         {
             (focus.Widget, begun, cameAt) = (null, null, Now); // what was chosen lies below another form now, or is gone
-            if (heardBy is BeginnerUIForm)
-                taughtUntil = Now;
+            if (heardBy is BeginnerUIForm or StoryUIForm)
+                toldUntil = Now;
             cameInBattle = heardBy is { Asking: null } && BattleContext.Current != null;
             steering.Clear();
             if (cameInBattle)
@@ -194,8 +194,8 @@ sealed class FormKeys(UIComponent forms)
     /// <summary>Goes one form back, and home from the outermost one.</summary>
     void GoBack()
     {
-        if (Now < taughtUntil + UiPointer.Glance)
-            return; // it was meant for one more step of a lesson, and would lead away from what that was about
+        if (Now < toldUntil + UiPointer.Glance)
+            return; // it was meant for one more step of a lesson or a talk, and would lead away from what that was about
         if (WayBack is { } back)
         {
             if (Now >= back.CameAt + UiPointer.Glance) // else it was meant for what lay there before
