@@ -11,7 +11,9 @@ public struct MoveData
     public float MaxStopTime;
     /// <summary>Seconds for which he has stood still.</summary>
     public float StopTime;
-    /// <summary>Whether he never moved for the first two minutes.</summary>
+    /// <summary>Whether he has taken a step. Nobody does who is pushed.</summary>
+    [GoesOn] public bool HasWalked;
+    /// <summary>Whether he took none in the first two minutes.</summary>
     public bool AchievementFlag;
 }
 

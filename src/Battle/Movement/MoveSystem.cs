@@ -8,7 +8,7 @@ sealed class MoveSystem : BattleSystem
     float dt, heroX, depthTimer;
     /// <summary>Where enemies want to go.</summary>
     Vector2 target;
-    bool pushesFully;
+    bool pushesFully, isLate;
 
     protected override bool Begin()
     {
@@ -16,6 +16,7 @@ sealed class MoveSystem : BattleSystem
         ICenterControlComponent center = Services.CenterControlComponent;
         heroX = center.PlayerPosProp.X;
         pushesFully = Services.Control.AxisValue.LengthSquared() > 0.99f; // a stick at its edge may be a hair short of 1
+        isLate = Battle.Night?.Time > LongStop;
         target = center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp;
         if (Map.Valid)
             Map.Aim(target);
@@ -159,10 +160,10 @@ sealed class MoveSystem : BattleSystem
     }
 
     [FreeToMove]
-    void TotalMoveAdd(Job j, ref MoveData data, ref SpeedData speed, in Translation place)
+    void TotalMoveAdd(Job j, ref MoveData data, ref SpeedData speed, in Translation place, in DirectionData direction)
     {
-        if (data.TotalMoveX == 0 && data.TotalMoveY == 0 && data.StopTime > LongStop)
-            data.AchievementFlag = true;
+        data.HasWalked |= direction.StickValue != Vector2.Zero;
+        data.AchievementFlag |= isLate && !data.HasWalked;
         float x = MathF.Abs(place.X - data.LastPos.X), y = MathF.Abs(place.Y - data.LastPos.Y);
         data.TotalMoveX += x;
         data.TotalMoveY += y;

@@ -78,6 +78,7 @@ static class HeroRecord
         {
             LastPos = new Vector3(snapshot.m_HeroPos, 0), // he hasn't walked here
             Way = deeds.Way, TotalMoveX = deeds.Way, MaxStopTime = deeds.LongestStop, AchievementFlag = deeds.HasRested,
+            HasWalked = deeds.Way > 0, // older nights don't tell it apart
         };
         ref HPData life = ref world.Get<HPData>(hero);
         if (snapshot.m_MaxHp > 0)

@@ -91,6 +91,30 @@ public sealed class SnapshotTests : IDisposable
         float Gems() => battle.World.Query<Exp>().ToList().Sum(gem => battle.World.Get<Exp>(gem).Count);
     }
 
+    /// <summary>A deed asks for two minutes without one, and the night may be interrupted meanwhile.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_is_pushed_has_taken_no_step(bool walks)
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
+        battle.Enter(MapMode.Easy);
+        battle.Steer = _ => walks ? Vector2.UnitX : Vector2.Zero;
+        battle.Play(1);
+        battle.World.Get<Translation>(battle.Hero).XY += Vector2.One;
+        battle.Play(0.1f);
+        battle.Director.Night.Diary.SaveBattleSnapshot();
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Leave();
+
+        battle.Steer = ScriptedPlayer.StandStill;
+        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        battle.Director.Night.Time = 121;
+        battle.Play(0.1f);
+        battle.Director.Night.Diary.SaveBattleSnapshot();
+        Assert.Equal(!walks, battle.Saved!.m_Deeds.HasRested);
+        Assert.Empty(app.Logged);
+    }
+
     [Fact]
     public void What_becomes_of_the_player_meanwhile_doesnt_change_a_night_that_has_begun()
     {
