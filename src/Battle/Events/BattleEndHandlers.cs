@@ -1,5 +1,11 @@
 namespace Vornhald.Battle.Events;
 
+static class BattleEnd
+{
+    /// <summary>Whether the boss who ends the night has fallen, though it may still have to be shown.</summary>
+    public static bool IsWon(this BattleContext battle) => !battle.Services.EnemySpawn.IsEndless && !battle.World.Query<Boss, Dead>().IsEmpty;
+}
+
 /// <summary>The end of a battle: its last show, then the result.</summary>
 sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnBattleFinish>
 {
@@ -11,7 +17,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         var damage = Battle.Frame.Find<DamageSystem>()!;
         await Wait.Until(() => damage.Enabled, left); // one end is enough, unless a revival resumes the battle
         damage.Enabled = false;
-        if (!director.IsEndless && !Battle.World.Query<Boss, Dead>().IsEmpty)
+        if (Battle.IsWon())
             result = BattleResult.Victory; // hero and boss may fall in one moment
         if (result == BattleResult.Victory)
             HeroRevival.KeepUp(Battle.World, Battle.Hero);

@@ -74,10 +74,10 @@ sealed class Experience(HeroGains gains, BattleContext battle) : GainsPart(gains
 
     /// <summary>
     /// Whether a new level may come. What an interrupted night had offered comes first. A dead hero's levels wait until he is back, and
-    /// whoever was caught on a run needs no more.
+    /// whoever has felled the last boss, or was caught on a run, needs no more.
     /// </summary>
     bool CanRise => Exp >= LevelUpNeed(Level + 1) && toCome.Count == 0 && Services.EnemySpawn.Start && World.Has<Player>(Hero) && !World.Has<Dead>(Hero)
-        && !(World.TryGet(Hero, out ParkourState run) && run.GameOver);
+        && !(World.TryGet(Hero, out ParkourState run) && run.GameOver) && !Battle.IsWon();
 
     /// <summary>Bought, or reached just before the battle was interrupted: nothing has been offered for them yet.</summary>
     readonly Queue<LevelUpType> toCome = [];

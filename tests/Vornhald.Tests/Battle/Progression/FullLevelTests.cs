@@ -48,4 +48,16 @@ public sealed class FullLevelTests : InWholeBattle
         battle.Play(0.5f);
         Assert.Equal(coins + 40, gains.Coin);
     }
+
+    [Fact]
+    public void Whoever_has_felled_the_last_boss_chooses_no_more()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(1);
+        Entity boss = battle.World.Spawn(battle.Director.Night.Creatures.Templates.Values.First().Value);
+        battle.World.Add<Boss>(boss);
+        battle.World.Put(boss, new Dead());
+        Assert.True(battle.Gains.ModifyExp(battle.Gains.LevelUpNeed(2)).IsCompleted);
+        Assert.Equal(1, battle.Gains.Level);
+    }
 }
