@@ -66,6 +66,8 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public List<WeaponDetail> WeaponDictionary { get; } = [];
     public int WeaponCount => WeaponDictionary.Count;
     public bool CanAddNewWeapon => WeaponCount < GetMaxWeaponCount(0);
+    /// <summary>Whether the next chest holds a weapon: he has a hand free, and one that he doesn't carry, or a drink that doubles his own.</summary>
+    public bool IsWeaponDue => CanAddNewWeapon && (Services.EnemySpawn.LiquorData.GetSameWeapon && WeaponCount > 0 || offers.NewWeapons.Any());
     /// <summary>The weapon he came with; null for a hero who has left it at home.</summary>
     public Entity DefaultWeaponEntity => GetWeaponDetail(isMainWeapon: true)?.WeaponEntity ?? Entity.Null;
     /// <summary>Finds the weapon he came with, or any.</summary>

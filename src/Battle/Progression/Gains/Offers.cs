@@ -126,10 +126,13 @@ sealed class Offers(HeroGains gains, BattleContext battle) : GainsPart(gains, ba
     /// <summary>All parts that can be put on a weapon in this battle.</summary>
     public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => IsEndless ? weapon.EndlessPartConfigs : weapon.GetPartConfigList();
 
-    /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
-    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Battle.Loadout.Weapons
+    /// <summary>Weapons of the player that the hero doesn't carry yet.</summary>
+    public IEnumerable<WeaponConfig> NewWeapons => Battle.Loadout.Weapons
         .Where(static own => own.IsOn).Select(static own => Content.Weapons.Find(own.Guid)).OfType<WeaponConfig>()
-        .Where(weapon => !Weapons.Exists(held => held.WeaponConfig == weapon)), count);
+        .Where(weapon => !Weapons.Exists(held => held.WeaponConfig == weapon));
+
+    /// <summary>Some of them, in any order.</summary>
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(NewWeapons, count);
 
     List<T> Draw<T>(IEnumerable<T> candidates, int count)
     {

@@ -9,7 +9,7 @@ static class EvolutionLabels
     public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : TextMarks.Highlighted(goal switch
     {
         { Config: null } => Ls("Evolution.Begin", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings),
-        { IsReached: true } => Ls(Gains.CanAddNewWeapon || Gains.GetCanEvoWeaponList().Count > 1 ? "Evolution.WhenFull" : "Evolution.Ready",
+        { IsReached: true } => Ls(Gains.IsWeaponDue || Gains.GetCanEvoWeaponList().Count > 1 ? "Evolution.WhenFull" : "Evolution.Ready",
             NameOf(goal)), // chests bring weapons first, then evolve one of those that are ready
         _ => Ls("Evolution.Goal", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)),
     });

@@ -55,7 +55,7 @@ public sealed class ItemIndicator : Cell<Entity>
             UIGroups.ReleaseInstance(SceneObject);
             return;
         }
-        isMissed = battle.World.Has<TreasureChest>(item) && battle.Gains.CanAddNewWeapon;
+        isMissed = battle.World.Has<TreasureChest>(item) && battle.Gains.IsWeaponDue;
         Vector2 target = place.Position + Vector2.UnitY, canvas = new(UiRoot.Shown.Width, UiRoot.Shown.Height);
         Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * UiRoot.CanvasSize / battle.Services.CameraControl.View;
         bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > 0 && seen.Y < canvas.Y - Bar;

@@ -48,8 +48,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
 
     /// <summary>Nothing in it has to be looked at.</summary>
     public static bool HoldsOnlyCoins => !FirstNight.IsOn && Director.LiquorData is not { EmptyTreasureChestCount: >= 1, IgnoreEmptyTreasureCount: <= 0 }
-        && !(Gains.CanAddNewWeapon && WeaponOffer.Draw().Count > 0) && Gains.GetCanEvoWeaponList().Count == 0
-        && Gains.GetCanAddWeaponPartWeaponList().Count == 0;
+        && !Gains.IsWeaponDue && Gains.GetCanEvoWeaponList().Count == 0 && Gains.GetCanAddWeaponPartWeaponList().Count == 0;
 
     async Task OpenChest(Rarity rarity)
     {
@@ -86,8 +85,11 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             }
             );
         }
-        if (Gains.CanAddNewWeapon && WeaponOffer.Draw() is { Count: > 0 } weapons)
+        if (Gains.IsWeaponDue)
+        {
+            List<WeaponOffer> weapons = WeaponOffer.Draw();
             return (Rarity.Normal, weapons.Count, () => GiveWeapon(weapons));
+        }
         WeaponDetail[] ready = [.. Gains.GetCanEvoWeaponList().Where(static weapon => Gains.GetEvoWeapon(weapon).Config != null)];
         if (ready.Length == 0)
             return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), HeroGains.PartsInChest(inside)) + 1, GiveParts);
