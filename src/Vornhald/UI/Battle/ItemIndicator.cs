@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : Cell<Entity>
 {
-    const float Side = 166, Bottom = 110, WordsAside = 76, Apart = 120;
+    const float Side = 166, Bottom = 110, WordsAside = 76, Apart = 150; // words of one would lie under the next
     /// <summary>
     /// The room of instruments: how far they reach from the lower corners, how much air they leave above the middle, and how steeply
     /// pointers may come down beside them.
@@ -13,7 +13,7 @@ public sealed class ItemIndicator : Cell<Entity>
     /// How far pointers stay below the upper edge: under the bar, under what covers the view there, and under the first boss. Each
     /// further boss covers as much more.
     /// </summary>
-    const float Bar = 250, Top = 354, BelowBoss = 431, BossBar = 110, BossWidth = 840;
+    const float Bar = 250, Top = 354, BelowBoss = 460, BossBar = 110, BossWidth = 840;
     /// <summary>The seconds of a breath of the pointer, and how much it grows and glows with it.</summary>
     const float BreathSeconds = 1.6f, Growth = 0.14f, Faintest = 0.2f, Brightest = 0.6f;
 
