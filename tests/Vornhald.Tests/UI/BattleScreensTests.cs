@@ -180,14 +180,26 @@ public sealed class BattleScreensTests : InBattle
         gained = Gains.ModifyExp(Gains.LevelUpNeed(3));
         game.WaitFor<LevelUpChooseUIForm>();
         game.Pass(1);
-        SceneObject marks = game.Find("UpgradeInfo")!.Children[^1].Find("SuperWeaponConflict")!;
-        UpgradePartItem.ShowConflicts(marks, Array.Find([.. weapon.WeaponConfig.OverseasPartConfigs],
-            static part => part.Suits(WeaponEvoType.Red) && part.NotApplicableWeaponEvoTypes.Count > 0));
-        UpgradePartItem.ShowLoss(marks, weapon, "");
-        Assert.False(marks.Active);
+        Assert.False(IsWarned());
+        game.Press("UpgradePartItem");
+        game.Finish(gained);
+        Gains.EvoWeapon(weapon, WeaponEvoType.Red); // nor does it evolve again
+        gained = Gains.ModifyExp(Gains.LevelUpNeed(4));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        Assert.False(IsWarned());
         game.Press("UpgradePartItem");
         game.Finish(gained);
         game.ExpectNoErrors();
+
+        bool IsWarned() // of colours, on a card that doesn't go with some
+        {
+            SceneObject marks = game.Find("UpgradeInfo")!.Children[^1].Find("SuperWeaponConflict")!;
+            UpgradePartItem.ShowConflicts(marks, Array.Find([.. weapon.WeaponConfig.OverseasPartConfigs],
+                static part => part.Suits(WeaponEvoType.Red) && part.NotApplicableWeaponEvoTypes.Count > 0));
+            UpgradePartItem.ShowLoss(marks, weapon, "");
+            return marks.Active;
+        }
     }
 
     [Fact]

@@ -88,7 +88,7 @@ public sealed class UpgradePartItem : Cell<LevelUpOffer>
     {
         if (loss == "")
         {
-            marks.Active &= BattleContext.Running.Gains.GetEvolutionGoal(weapon) is not { IsSettled: true };
+            marks.Active &= BattleContext.Running.Gains.GetEvolutionGoal(weapon) is { IsSettled: false };
             return;
         }
         foreach (SceneObject mark in marks.Children)
