@@ -24,11 +24,12 @@ public sealed class AdviceTests : IDisposable
     }
 
     /// <summary>A night that was lost. What it has brought is gone again, so that only what a test adds can be due.</summary>
-    BattleSettlement Fall(MapMode mode = MapMode.Easy, MapConfig? map = null)
+    BattleSettlement Fall(MapMode mode = MapMode.Easy, MapConfig? map = null, Action<BattleSnapshot>? change = null)
     {
         BattleSnapshot night = ComeBackTests.Night();
         (night.m_MapMode, night.m_Hp, night.m_StartDateTime) = (mode, 0, night.m_StartDateTime.AddDays(++nights));
         night.m_MapGuid = (map ?? Database.Get<MapDatabase>().Values[0]).Guid;
+        change?.Invoke(night);
         return BattleSettlement.Book(night, BattleResult.Defeat)!;
     }
 
@@ -128,6 +129,25 @@ public sealed class AdviceTests : IDisposable
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         return game.Find("Peak/Arrow")!.Parent!.Parent!.Name;
+    }
+
+    /// <summary>Others have found three by then. It leads nowhere at home.</summary>
+    [Theory]
+    [InlineData(200, 2, MapMode.Easy, true)]
+    [InlineData(100, 2, MapMode.Easy, false)]
+    [InlineData(200, 3, MapMode.Easy, false)]
+    [InlineData(200, 2, MapMode.Endless, false)]
+    public void Who_had_hands_free_hears_of_chests(float seconds, int weapons, MapMode mode, bool isTold)
+    {
+        BattleSettlement night = Fall(mode, change: night =>
+        {
+            night.m_Time = seconds;
+            if (weapons > 2)
+                night.AddWeapon(Database.Get<WeaponDatabase>().Values[^1].Guid, isDefault: false, 2);
+        });
+        Begin();
+        Assert.Equal(isTold ? "Result.Advice.Chests" : null, Advice.After(night));
+        Assert.Null(Advice.Page);
     }
 
     /// <summary>Coins and fame are worth having, but nobody stands longer for them.</summary>

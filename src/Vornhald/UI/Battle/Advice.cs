@@ -4,13 +4,17 @@ namespace Vornhald.UI;
 static class Advice
 {
     const string Key = "LastAdvice", NightKey = "LastAdviceNight";
+    /// <summary>Whoever fetches chests has more weapons after so many seconds, unless a drink closes his hands, or he has to pay for them.</summary>
+    const int Few = 2, HandsFull = 180;
 
     /// <summary>
-    /// Each with the page where it is followed, and what makes it true and of use on the next night like that one. What helps most, and
-    /// for good, comes first; after the last comes the first again.
+    /// Each with the page where it is followed, if at home, and what makes it true and of use on the next night like that one. What helps
+    /// most, and for good, comes first; after the last comes the first again.
     /// </summary>
-    static readonly (string Name, Type Page, Func<BattleSettlement, bool> IsDue)[] all =
+    static readonly (string Name, Type? Page, Func<BattleSettlement, bool> IsDue)[] all =
     [
+        ("Chests", null, static night => night is { Weapons.Count: <= Few, Seconds: > HandsFull, HasDrunk: false, IsEndless: false }
+            && Account.Instance.WeaponData.EnableWeaponCount > Few),
         ("Hero", typeof(OverseasHeroManageUIForm), static night => Fallen(night)?.IsReady == true),
         ("Rules", typeof(GlobalEnhancementOverSeaUIForm), static night => HeroFactory.HasHouseRules(night.Map!, night.Mode)
             && GlobalEnhancementData.Affordable.Any(static rule => !IsForPurseAndFame(rule))),
@@ -32,7 +36,8 @@ static class Advice
         string last = GameHost.Current.Preferences.Get(Key, "");
         int next = Array.FindIndex(all, one => one.Name == last) + 1;
         string? name = night.Map is null or ParkourMapConfig ? null
-            : all[next..].Concat(all[..next]).FirstOrDefault(one => one.Name != last && Openings.IsOpen(one.Page.Name) && one.IsDue(night)).Name;
+            : all[next..].Concat(all[..next])
+                .FirstOrDefault(one => one.Name != last && (one.Page == null || Openings.IsOpen(one.Page.Name)) && one.IsDue(night)).Name;
         GameHost.Current.Preferences.Set(Key, name ?? "");
         GameHost.Current.Preferences.Set(NightKey, HallScene.Nights);
         return name == null ? null : "Result.Advice." + name;
