@@ -153,6 +153,21 @@ public sealed class BattleScreensTests : InBattle
         }
     }
 
+    /// <summary>Else he would choose behind the pause, or find a button chosen that he hasn't seen.</summary>
+    [Fact]
+    public void Who_wants_a_pause_as_cards_come_sees_the_cards()
+    {
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.Strike(Key.Escape);
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Strike(Key.Escape);
+        game.Pass(1);
+        Assert.IsType<LevelUpChooseUIForm>(game.Forms.Top);
+        Assert.Null(game.Ui.Keys.Widget);
+        game.Press("UpgradePartItem");
+        game.Finish(gained);
+    }
+
     /// <summary>The card of a part names what the weapon has, and would have no use for as what the card makes of it.</summary>
     [Fact]
     public void A_card_tells_what_it_does_not_go_with()

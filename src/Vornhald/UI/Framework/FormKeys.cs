@@ -208,7 +208,7 @@ sealed class FormKeys(UIComponent forms)
             else if (!forms.IsAwaiting)
                 UIComponent.AskToQuit().Forget();
         }
-        else if (forms.Top is { CoversOthers: true } asking)
+        else if (forms.Top is { CoversOthers: true } asking && Now >= cameAt + UiPointer.Glance) // else it was meant for the pause
             UiRoot.Current.Keys.Step(asking.SceneObject, 0); // where he has to choose first
     }
 }
