@@ -14,4 +14,6 @@ public struct ORCAAgent
     public float TimeHorizon;
     /// <summary>Whether others walk through it, and it through them.</summary>
     public bool IgnoreQuadrant;
+    /// <summary>Whether it steps aside only for the hero and its like: all others make room for both.</summary>
+    public bool IsGreat;
 }

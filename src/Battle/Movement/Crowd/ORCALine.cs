@@ -13,32 +13,33 @@ readonly record struct ORCALine(Vector2 Pos, Vector2 Dir)
     /// <summary>How far a velocity lies on the wrong side.</summary>
     float Violation(Vector2 velocity) => Det(Dir, Pos - velocity);
 
-    /// <summary>The half of the correction that is the agent's own share; the neighbour does the other half.</summary>
+    /// <summary>The agent's own share of the correction. The neighbour does the other half, unless it is too great for that.</summary>
     public static ORCALine Between(in ORCAAgent agent, in ORCAAgent other, float deltaTime)
     {
+        float share = other.IsGreat && !agent.IsGreat ? 1 : 0.5f;
         Vector2 relative = other.Position - agent.Position, velocity = agent.Velocity - other.Velocity;
         float squaredDistance = relative.LengthSquared(), radius = agent.Radius + other.Radius;
         if (squaredDistance <= radius * radius)
-            return AlongCircle(agent, velocity - relative / deltaTime, radius / deltaTime);
+            return AlongCircle(agent, velocity - relative / deltaTime, radius / deltaTime, share);
 
         Vector2 w = velocity - relative / agent.TimeHorizon;
         float toward = Vector2.Dot(w, relative);
         if (toward < 0 && toward * toward > radius * radius * w.LengthSquared())
-            return AlongCircle(agent, w, radius / agent.TimeHorizon);
+            return AlongCircle(agent, w, radius / agent.TimeHorizon, share);
 
         float leg = MathF.Sqrt(squaredDistance - radius * radius);
         Vector2 direction = Det(relative, w) > 0
             ? new Vector2(relative.X * leg - relative.Y * radius, relative.X * radius + relative.Y * leg)
             : -new Vector2(relative.X * leg + relative.Y * radius, -relative.X * radius + relative.Y * leg);
         direction /= squaredDistance;
-        return new ORCALine(agent.Velocity + (Vector2.Dot(velocity, direction) * direction - velocity) / 2, direction);
+        return new ORCALine(agent.Velocity + (Vector2.Dot(velocity, direction) * direction - velocity) * share, direction);
     }
 
-    static ORCALine AlongCircle(in ORCAAgent agent, Vector2 w, float radius)
+    static ORCALine AlongCircle(in ORCAAgent agent, Vector2 w, float radius, float share)
     {
         float length = w.Length();
         Vector2 outwards = length > 0 ? w / length : Vector2.UnitX; // exactly on one another: any way out will do
-        return new ORCALine(agent.Velocity + (radius - length) / 2 * outwards, new Vector2(outwards.Y, -outwards.X));
+        return new ORCALine(agent.Velocity + (radius - length) * share * outwards, new Vector2(outwards.Y, -outwards.X));
     }
 
     /// <summary>The velocity within the speed limit that keeps to the lines, or violates them least.</summary>

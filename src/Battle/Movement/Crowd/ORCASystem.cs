@@ -17,15 +17,18 @@ sealed class ORCASystem : BattleSystem
     /// <summary>The few for whose sake everybody else would have to look far around.</summary>
     readonly List<QuadrantData> large = [];
     float dt, largestRadius;
+    Entity hero;
 
     protected override bool Begin()
     {
         dt = Clock.Delta;
+        hero = Services.CenterControlComponent.GetPlayerEntity;
         return dt > 0;
     }
 
     protected override void Update()
     {
+        Run(nameof(Lead));
         int count = Count(nameof(Enter));
         if (agents.Length < count)
             agents = new ORCAAgent[Math.Max(count, agents.Length * 2)];
@@ -46,6 +49,10 @@ sealed class ORCASystem : BattleSystem
         }
         Run(nameof(Avoid));
     }
+
+    /// <summary>A boss comes through his own crowd.</summary>
+    [Any<Boss, SmallBoss>]
+    void Lead(ref ORCAAgent agent) => agent.IsGreat = true;
 
     /// <summary>Notes where everybody is and goes: all decide by what everybody did in the tick before.</summary>
     [None<Dead, Destroy>]
@@ -97,7 +104,7 @@ sealed class ORCASystem : BattleSystem
 
     void Insert(in QuadrantData neighbour, Entity self, in ORCAAgent agent, Span<(float Gap, int Index)> nearest, ref int count)
     {
-        if (neighbour.Entity == self)
+        if (neighbour.Entity == self || agent.IsGreat && !agents[neighbour.Index].IsGreat && neighbour.Entity != hero)
             return;
         (float Gap, int Index) other = (Vector2.Distance(neighbour.Pos, agent.Position) - agents[neighbour.Index].Radius, neighbour.Index);
         if (count < nearest.Length)

@@ -142,6 +142,28 @@ public sealed class MovementTests
         Assert.InRange(w.Get<Translation>(hero).X - w.Get<Translation>(boss).X, 6, WeaponSystemUtility.Sight);
     }
 
+    /// <summary>They stand around the hero, who doesn't fell them, closer than the boss could pass.</summary>
+    [Fact]
+    public void A_boss_comes_through_his_own_crowd()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        for (int i = 0; i < 400; i++)
+            Enemy(w, EcsMath.ToVector(i * 2.4f) * (2 + i * 0.02f));
+        Entity boss = Enemy(w, new(-20, 3));
+        w.World.Put(boss, new Boss { EndGameTime = 600 });
+        w.Get<ORCAAgent>(boss).Radius = 1.7f;
+        Vector2 last = w.Get<Translation>(boss).XY;
+        for (int i = 0; i < 600; i++)
+        {
+            w.Tick();
+            Vector2 place = w.Get<Translation>(boss).XY;
+            Assert.InRange(Vector2.Distance(place, last), 0, 2.7f / 60);
+            last = place;
+        }
+        Assert.InRange(last.Length(), 1.9f, 2.5f); // he stops before the hero
+    }
+
     /// <summary>All want to the hero, so the ring around him grows; nobody stands in another or trembles.</summary>
     [Fact]
     public void A_crowd_stays_readable_and_is_the_same_for_any_number_of_workers()
