@@ -57,7 +57,7 @@ sealed class MoveSystem : BattleSystem
         bool isPushedBack = Vector2.Dot(direction.Value, step) < 0;
         bool marchesPast = Vector2.Dot(direction.Value, target - place.XY) < 0;
         place.XY = isPushedBack ? Map.Push(place.XY, step) // with a wall behind him he would only tremble on his way round it
-            : marchesPast ? Map.Walk(place.XY, step, isPlayer: false)
+            : marchesPast ? March(place.XY, step, agent.PrefVelocity)
             : Chase(place.XY, step, agent.PrefVelocity);
         Face(ref sprite, place, direction.Value.X);
     }
@@ -69,11 +69,23 @@ sealed class MoveSystem : BattleSystem
         return Vector2.Dot(way, step) < 0 && Vector2.Dot(way, wish) > 0 ? from : to;
     }
 
+    /// <summary>
+    /// Lets him go along a wall to his own side, as the crowd pushes him now to one, now to the other. Where somebody stands in his way he waits.
+    /// </summary>
+    Vector2 March(Vector2 from, Vector2 step, Vector2 wish)
+    {
+        Vector2 own = wish.Direction() * step.Length();
+        if (Map.EnemyMayStand(from + step) || Map.EnemyMayStand(from + own))
+            return Map.Push(from, step);
+        Vector2 to = Map.Walk(from, own, isPlayer: false);
+        return Vector2.Dot(to - from, step) > 0 ? to : from;
+    }
+
     /// <summary>Whoever flees is never led round walls, not even where he runs towards a decoy that others are after.</summary>
     [FreeToMove, All<Enemy, Escaping>, None<IgnoreObstacles, Dash, ParkourEnemy>]
     void FleeJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
-        place.XY = Map.Walk(place.XY, agent.Velocity * dt, isPlayer: false);
+        place.XY = March(place.XY, agent.Velocity * dt, agent.PrefVelocity);
         Face(ref sprite, place, direction.Value.X);
     }
 

@@ -111,6 +111,43 @@ public sealed class MovementTests
         Assert.InRange(way, 0, 0.5f);
     }
 
+    /// <summary>Those around them push them now to one side, now to the other.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_crowd_that_comes_to_a_wall_goes_along_it_and_doesnt_tremble(bool flees)
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Range(0, 100 * 100).Select(static cell => cell % 100 != 60)]);
+        Entity[] crowd = [.. Enumerable.Range(0, 40).Select(i => Enemy(w, new(4 + i % 5, i / 5 - 3.7f)))];
+        foreach (Entity creature in crowd)
+        {
+            w.World.Remove<UpdateDir>(creature);
+            new FixedEnemySpawnDir { Angle = 270 }.SetDir(w.World, creature, default, ref w.World.Random);
+            if (flees)
+                w.World.Add<Escaping>(creature);
+        }
+        w.Tick(times: 120);
+        int turns = 0;
+        Vector2[] places = Places(), steps = new Vector2[crowd.Length];
+        for (int tick = 0; tick < 120; tick++)
+        {
+            w.Tick();
+            Vector2[] now = Places();
+            for (int i = 0; i < now.Length; i++)
+            {
+                Vector2 step = now[i] - places[i];
+                turns += Vector2.Dot(step, steps[i]) < -0.0001f ? 1 : 0;
+                steps[i] = step;
+            }
+            places = now;
+        }
+        Assert.InRange(turns, 0, 40);
+
+        Vector2[] Places() => [.. crowd.Select(it => w.Get<Translation>(it).XY)];
+    }
+
     /// <summary>Elites who are kept in view may come to the same corner of it.</summary>
     [Fact]
     public void Who_stands_on_one_spot_doesnt_stay_there_as_one()
