@@ -59,7 +59,7 @@ sealed class ParabolaBuffSystem : BuffSystem<Parabola>
         }
         float t = arc.CurrentTime;
         Vector2 way = arc.LaunchDirection == Vector2.Zero ? Vector2.UnitY : arc.LaunchDirection.Direction(), before = place.XY;
-        arc.Way += speed.Value * Dt; // whoever is slowed in the air flies on from where he is
+        arc.Way += speed.BasicValue * Dt; // what slows or hastens a creature counts on the ground: it lands where it was thrown
         place.XY = new Vector2(arc.Pos.X, arc.Pos.Y) + way * arc.Way + new Vector2(0, arc.FinalW * t + arc.G * t * t / 2);
         if (place.XY == before)
             return;

@@ -149,13 +149,14 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
             });
             return;
         }
-        float pace = sky.UseSettingSpeed ? sky.SettingSpeed : j.TryGet(template.Root, out SpeedData own) ? own.Value : 0;
+        j.TryGet(template.Root, out SpeedData own);
+        float pace = sky.UseSettingSpeed ? sky.SettingSpeed : own.Value;
         if (pace <= 0)
             return;
         var thrown = j.Spawn(template);
         var way = landing - from;
         float time = way.Length() / pace, up = ThrowGravity / 2 * time;
-        j.Put(thrown, new SpeedData(pace));
+        j.Put(thrown, own with { BasicValue = pace });
         j.Put(thrown, new Translation(from));
         j.Put(thrown, new Parabola
         {

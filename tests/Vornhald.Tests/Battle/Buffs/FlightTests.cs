@@ -78,7 +78,7 @@ public sealed class FlightTests
     [InlineData(0.6f)]
     [InlineData(1.1f)]
     [InlineData(1.5f)]
-    public void Who_is_thrown_through_ice_neither_jumps_nor_is_faster_afterwards(float seconds)
+    public void Who_is_thrown_through_ice_lands_where_he_would_and_is_no_faster_afterwards(float seconds)
     {
         using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SpeedChangeBuffSystem), typeof(ParabolaBuffSystem));
         Entity thrown = Shot(test, default, new Enemy(), new Parabola { G = -10, W = new(5), Time = -1 },
@@ -91,6 +91,7 @@ public sealed class FlightTests
             Assert.InRange(test.Get<Translation>(thrown).X - before, 0, 0.101f);
         }
         Assert.False(test.Has<Parabola>(thrown));
+        Assert.InRange(test.Get<Translation>(thrown).X, 0.8f, 1.01f);
         Assert.Equal(0, test.Get<SpeedData>(thrown).FixValue.Ratio, 0.001f);
         Assert.Equal(0, test.Get<Rotation>(thrown).Angle); // he stands on his feet
     }
