@@ -30,6 +30,8 @@ public sealed class LockSickleLogicVariable : WeaponLogicVariable<LockSickleEqui
 sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogic>
 {
     const float Change = 0.5f, Spin = 900, FasterSpin = 3600, LooseAfter = 0.2f;
+    /// <summary>So long it flies before its age counts.</summary>
+    const int LaunchTicks = 2;
 
     static (SpriteSheetParticleValue Sickle, SpriteSheetParticleValue Wind, float Size) WindOf(WeaponEvoType color) => color switch
     {
@@ -59,7 +61,8 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
     void Brake(ref LockSickleLogic sickle, ref SpeedData speed, in EquipmentLogicData bullet, in EquipmentData data)
     {
         float fullSpeed = data.BulletSpeed.Value;
-        if (sickle.Stage == SickleStage.Flying && !(bullet.Timer < data.BulletRange.Value / fullSpeed - Change / 2))
+        float late = LaunchTicks * (Dt - Clock.FrameDelta); // in quick time these ticks would take it farther
+        if (sickle.Stage == SickleStage.Flying && !(bullet.Timer < data.BulletRange.Value / fullSpeed - Change / 2 - late))
             sickle.Stage = SickleStage.Braking;
         if (sickle.Stage != SickleStage.Braking)
             return;

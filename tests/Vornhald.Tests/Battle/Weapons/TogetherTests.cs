@@ -54,6 +54,23 @@ public sealed class TogetherTests
         }
     }
 
+    /// <summary>They came to rest a metre behind whoever they were thrown at.</summary>
+    [Fact]
+    public void Quick_time_takes_keys_no_farther()
+    {
+        Assert.Equal(Way(pace: 1), Way(pace: 3), 0.4f);
+
+        float Way(int pace)
+        {
+            using WeaponFight fight = new();
+            fight.Hold(WeaponFight.Find("Keys"));
+            fight.Test.Battle.Clock.GameSpeed = pace;
+            Entity still = default;
+            Assert.True(fight.SeesShot(5, shot => fight.Test.Get<LockSickleLogic>(still = shot).Stage == SickleStage.Wind));
+            return Vector2.Distance(fight.At(still), fight.Test.Get<EquipmentData>(still).EmissionPosOffset);
+        }
+    }
+
     /// <summary>They stood or flew about for the rest of the night, and hit nobody.</summary>
     [Fact]
     public void Shots_that_are_just_being_made_as_their_weapon_evolves_dont_stay_for_good()
