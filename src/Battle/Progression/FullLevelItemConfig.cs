@@ -6,6 +6,9 @@ public sealed class FullLevelItemConfig : ItemConfig
     [Needed] public LocalizedString Desc;
     public List<FullLevelEffect> FullLevelEffects = [];
 
+    /// <summary>Whether it brings a wave of its own, in the place of the usual one.</summary>
+    public bool HasWave => FullLevelEffects.Exists(static effect => effect is SuperImpact);
+
     public override void InvokeUpgrade(BattleContext battle, Entity entity, int level)
     {
         foreach (var effect in FullLevelEffects)

@@ -144,8 +144,13 @@ public sealed partial class HeroGains : BattleSystem, IPlayerControlSystem
     public void TakeHelp(FullLevelItemConfig reward)
     {
         experience.EndChoice();
-        reward.InvokeUpgrade(Battle, Hero, 0);
+        FullLevel.Take(reward);
     }
+    /// <summary>What he may take then.</summary>
+    public IEnumerable<FullLevelItemConfig> HelpToChooseFrom => FullLevel.Offers;
+    public int HelpTaken => FullLevel.Taken;
+    /// <summary>In a frenzy a famous hero has so many more cards to choose from, and better help.</summary>
+    public int Influence => World.Has<FanaticismStatus>(Hero) ? Math.Clamp(Battle.Loadout.Rank, 0, 2) : 0;
     public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }
 
     // Coins.

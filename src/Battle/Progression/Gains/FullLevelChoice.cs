@@ -8,6 +8,29 @@ sealed class FullLevelChoice(HeroGains gains, BattleContext battle) : GainsPart(
     const float BadlyHurt = 0.3f, Hurt = 0.6f, CrowdRadius = 2.5f;
     const int Crowd = 4;
 
+    /// <summary>What he took last.</summary>
+    FullLevelItemConfig? last;
+    public int Taken { get; private set; }
+
+    /// <summary>What suits him now comes first, and what he has just had doesn't come again. Influence brings better rewards.</summary>
+    public IEnumerable<FullLevelItemConfig> Offers
+    {
+        get
+        {
+            int influence = Gains.Influence, best = GetFullLevelRewardSmartChoice(influence);
+            int[] places = [influence > 0 ? BetterOrdinary : Ordinary, ForCrowd, ForWounds, influence > 1 ? BetterForBadWounds : ForBadWounds];
+            List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>().Values;
+            return places.Where(place => place < all.Count).OrderByDescending(place => place == best).Select(place => all[place])
+                .Where(reward => reward != last);
+        }
+    }
+
+    public void Take(FullLevelItemConfig reward)
+    {
+        (last, Taken) = (reward, Taken + 1);
+        reward.InvokeUpgrade(Battle, Hero, 0);
+    }
+
     /// <summary>The player has had enough of choosing: the game picks what suits him.</summary>
     public bool IsChosenByGame { get; set; }
 
@@ -15,14 +38,14 @@ sealed class FullLevelChoice(HeroGains gains, BattleContext battle) : GainsPart(
     /// <returns>Its place in the list of rewards.</returns>
     public int SmartChoiceLogic()
     {
-        int influence = World.Has<FanaticismStatus>(Hero) ? Math.Clamp(Battle.Loadout.Rank, 0, 2) : 0;
-        int index = GetFullLevelRewardSmartChoice(influence);
-        if (Database.Get<FullLevelItemDatabase>().Values.ElementAtOrDefault(index) is { } reward)
+        int index = GetFullLevelRewardSmartChoice(Gains.Influence);
+        FullLevelItemConfig? reward = Database.Get<FullLevelItemDatabase>().Values.ElementAtOrDefault(index);
+        if (reward != null)
         {
-            reward.InvokeUpgrade(Battle, Hero, 0);
+            Take(reward);
             Battle.Night?.Scenes.ShowFullLevelUpRewardTip(reward);
         }
-        if (index != ForCrowd) // which brings a wave of its own
+        if (reward is not { HasWave: true })
             Services.EnemySpawn.PlayLevelUpEffect();
         return index;
     }

@@ -50,6 +50,22 @@ public sealed class FullLevelTests : InWholeBattle
     }
 
     [Fact]
+    public void What_suits_him_comes_first_and_what_he_has_just_had_not_at_all()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(1);
+        ref HPData life = ref battle.World.Get<HPData>(battle.Hero);
+        string[] Offered() => [.. battle.Gains.HelpToChooseFrom.Select(static help => help.Name.Subject)];
+        Assert.Equal(["Tips", "Bell", "Soup", "Shot"], Offered());
+        battle.Gains.TakeHelp(battle.Gains.HelpToChooseFrom.First());
+        Assert.Equal(["Bell", "Soup", "Shot"], Offered());
+        life.Hp.CurrentValue = 0.2f * life.Hp.MaxValue.Value;
+        Assert.Equal(["Shot", "Bell", "Soup"], Offered());
+        battle.Gains.TakeHelp(battle.Gains.HelpToChooseFrom.First());
+        Assert.Equal(["Tips", "Bell", "Soup"], Offered());
+    }
+
+    [Fact]
     public void Whoever_has_felled_the_last_boss_chooses_no_more()
     {
         battle.Enter(MapMode.Easy);

@@ -163,11 +163,14 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             yield return OfferDrink();
     }
 
+    /// <summary>Whether he can have room for more weapons there.</summary>
+    public static bool SellsHands => GameHost.Current.Stage.Director.IsEndless && Gains.MaxWeaponCount < MostWeapons;
+
     /// <summary>Talismans lie there by chance.</summary>
     static bool IsOfUse(SellEndlessBaseConfig item) => item switch
     {
         EndLessProtectiveTalisman => false,
-        EndlessSellWeaponConfig => Gains.MaxWeaponCount < MostWeapons,
+        EndlessSellWeaponConfig => SellsHands,
         EndlessPetTransportConfig => Battle.World.Query<Pet>().Count < Account.Instance.PetData.PetItemList.Count,
         _ => true,
     };

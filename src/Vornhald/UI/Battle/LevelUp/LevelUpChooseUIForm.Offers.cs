@@ -25,10 +25,6 @@ public sealed partial class LevelUpChooseUIForm
         weapons.Insert(0, first);
     }
 
-    /// <summary>How many more offers a famous hero gets in the fanatic mode.</summary>
-    static int ExtraOffers => Battle.World.Has<FanaticismStatus>(Hero)
-        ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Rank ?? 0, 2) : 0;
-
     /// <summary>Ends when the cards are there to be seen.</summary>
     async Task GenerateLevelUpReward()
     {
@@ -53,7 +49,7 @@ public sealed partial class LevelUpChooseUIForm
     /// <summary>A weapon that carries dozens of parts may have use for a single kind only, which would be no choice.</summary>
     Task ShowParts(WeaponDetail weapon)
     {
-        LevelUpOffer[] parts = [.. Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
+        LevelUpOffer[] parts = [.. Gains.GetWeaponPartSelectList(weapon, Offers + Gains.Influence).Select(part => new LevelUpOffer(part, null, async () =>
         {
             Gains.AddPartItem(weapon, part);
             await Close();
@@ -64,21 +60,14 @@ public sealed partial class LevelUpChooseUIForm
 
     Task ShowFullLevelRewards() => Show(null, Help());
 
-    /// <summary>What is offered where weapons have no room left. Its first and third are stronger in the fanatic mode.</summary>
-    IEnumerable<LevelUpOffer> Help()
+    /// <summary>What is offered where weapons have no room left.</summary>
+    IEnumerable<LevelUpOffer> Help() => Gains.HelpToChooseFrom.Select(reward => new LevelUpOffer(null, reward, async () =>
     {
-        const int FirstStronger = 4, SecondStronger = 5, Wave = 1;
-        List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>().Values;
-        int extra = ExtraOffers;
-        int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
-        return places.Where(place => place < all.Count).Select(place => new LevelUpOffer(null, all[place], async () =>
-        {
-            Gains.TakeHelp(all[place]);
-            await Close();
-            if (place != Wave)
-                BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
-        }));
-    }
+        Gains.TakeHelp(reward);
+        await Close();
+        if (!reward.HasWave)
+            BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
+    }));
 
     /// <summary>The first pick counts; until the form is gone nothing else can be pressed.</summary>
     Task Show(WeaponDetail? weapon, IEnumerable<LevelUpOffer> found)

@@ -29,7 +29,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
         if (weapon != null)
             ShowWeapon(weapon);
         else
-            m_NameRichText.Text = Ls("LevelUp.Full");
+            ShowFull();
         ShowCards(weapon, offers, pick).Forget();
     }
 
@@ -72,6 +72,16 @@ public sealed class SelectPartItem : Cell<PartOffers>
         m_NameRichText.Text = Text(weapon.Name);
         m_GoalRichText.Text = EvolutionLabels.Of(weapon);
         m_EquipmentItem.SceneObject.WhileHeld(() => m_EquipmentDetailPanel.Open(weapon), () => m_EquipmentDetailPanel.Close());
+    }
+
+    /// <summary>That may last for the rest of the night: each level says it in other words, and what would make room.</summary>
+    void ShowFull()
+    {
+        const int Words = 3;
+        HeroGains gains = BattleContext.Running.Gains;
+        m_NameRichText.Text = Ls($"LevelUp.Full.{gains.HelpTaken % Words + 1}");
+        m_GoalRichText.Text = TextMarks.Highlighted(gains.IsWeaponDue ? Ls("LevelUp.WeaponDue")
+            : gains.GetCanEvoWeaponList().Count > 0 ? Ls("LevelUp.EvolutionDue") : EndlessBossStoreUIForm.SellsHands ? Ls("LevelUp.HandForSale") : "");
     }
 }
 
