@@ -90,6 +90,8 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
 
     async Task End(OnParkourBattleFinish arg, CancellationToken left)
     {
+        if (arg.BattleResult == BattleResult.Defeat && Battle.Frame.Find<NightLedger>() is { } ledger)
+            ledger.DeadCount++;
         Battle.Services.EnemySpawn.WriteEnd(arg.BattleResult);
         if (arg.BattleResult == BattleResult.Defeat)
             await Catch(arg.EnemyEntity, left);

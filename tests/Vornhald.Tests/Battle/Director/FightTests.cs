@@ -33,6 +33,17 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    [Fact]
+    public void Whoever_the_tram_catches_has_fallen_once()
+    {
+        var run = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.OfType<ParkourMapConfig>().First());
+        run.Enter(MapMode.Easy);
+        run.Play(300);
+        Assert.Equal((BattleResult.Defeat, 1), (run.Result, run.Battle.Frame.Find<NightLedger>()!.DeadCount));
+        run.Leave();
+        Assert.Empty(app.Logged);
+    }
+
     /// <summary>The glass that doubles them names it.</summary>
     [Fact]
     public void A_fall_costs_the_share_of_coins_that_a_drink_says()
