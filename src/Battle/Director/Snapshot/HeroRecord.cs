@@ -65,7 +65,8 @@ static class HeroRecord
         bool isCaught = world.TryGet(hero, out ParkourState run) && run.IsCaught;
         Entity killer = isCaught ? world.Query<ParkourEnemy>().ToList().FirstOrDefault() : world.TryGet(hero, out Dead fall) ? fall.Killer : Entity.Null;
         deeds.HasDrowned = world.Has<Dead>(hero) && killer.IsNull && world.TryGet(hero, out LimitData air) && air.Value < 0;
-        deeds.Foe = !isCaught && !world.Has<Dead>(hero) || deeds.HasDrowned ? Guid.Empty
+        deeds.HasLetGo = world.Has<Dead>(hero) && killer.IsNull && !deeds.HasDrowned && battle.Night?.Undertow.HasHim == true;
+        deeds.Foe = !isCaught && !world.Has<Dead>(hero) || deeds.HasDrowned || deeds.HasLetGo ? Guid.Empty
             : world.TryGet(killer, out Enemy foe) ? Content.Enemies.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
     }
 

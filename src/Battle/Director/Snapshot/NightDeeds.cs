@@ -30,6 +30,8 @@ public sealed class NightDeeds
     public Guid Foe;
     /// <summary>Whether he had no air left, so that nobody has felled him.</summary>
     public bool HasDrowned;
+    /// <summary>Whether the water took him as he stood still, and nobody else.</summary>
+    public bool HasLetGo;
     /// <summary>Stories of which he has found something, with the stage that had laid it there.</summary>
     public Dictionary<Guid, int> StoryFinds = [];
     /// <summary>Stages whose creature got away.</summary>

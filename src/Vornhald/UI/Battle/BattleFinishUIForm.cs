@@ -73,7 +73,8 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     {
         EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
         string words = night.m_Result == BattleResult.TimeOut ? Ls("BattleFinishUI.TimeoutDesc")
-            : foe != null ? Ls("Finish.Foe", Text(foe.Name)) : Ls(night.m_Deeds.HasDrowned ? "Finish.Drowned" : "BattleFinishUI.DefeatDesc");
+            : foe != null ? Ls("Finish.Foe", Text(foe.Name))
+            : Ls(night.m_Deeds switch { { HasDrowned: true } => "Finish.Drowned", { HasLetGo: true } => "Finish.LetGo", _ => "BattleFinishUI.DefeatDesc" });
         MapConfig? map = Content.Maps.Find(night.m_MapGuid);
         int left = (int)night.SecondsLeft(map);
         return left > 0 ? $"{words}\n{Ls(map is ParkourMapConfig ? "Finish.ToGo" : "Finish.ToLastGuest", left.AsClock())}" : words;

@@ -171,7 +171,9 @@ public sealed class WaveTests : IDisposable
         if (isHeld)
             battle.World.Put(battle.Hero, new Imprison { Time = 30 });
         battle.Play(25);
-        Assert.Equal(falls, battle.World.Has<Dead>(battle.Hero));
+        var deeds = new NightDeeds();
+        HeroRecord.WriteDeeds(battle.Battle, deeds);
+        Assert.Equal((falls, falls), (battle.World.Has<Dead>(battle.Hero), deeds.HasLetGo));
     }
 
     [Fact]
