@@ -13,6 +13,8 @@ public sealed class SelectPartItem : Cell<PartOffers>
     EquipmentItem m_EquipmentItem;
     EquipmentDetailPanel m_EquipmentDetailPanel;
     Image m_HelpImage;
+    [At("EquipmentItem/PartWells")] RectTransform m_PartWells;
+    [At("EquipmentItem/BlessWells")] RectTransform m_BlessWells;
     RichText m_NameRichText;
     RichText m_GoalRichText;
     RectTransform m_UpgradeInfoRectTransform;
@@ -69,9 +71,23 @@ public sealed class SelectPartItem : Cell<PartOffers>
     void ShowWeapon(WeaponDetail weapon)
     {
         m_EquipmentItem.RefreshData(weapon, showDetail: true);
+        ShowRoom(m_PartWells, BattleContext.Running.Gains.GetMaxWeaponPartCount(0));
+        ShowRoom(m_BlessWells, BattleContext.Running.Gains.GetMaxWeaponBlessCount(0));
         m_NameRichText.Text = Text(weapon.Name);
         m_GoalRichText.Text = EvolutionLabels.Of(weapon);
         m_EquipmentItem.SceneObject.WhileHeld(() => m_EquipmentDetailPanel.Open(weapon), () => m_EquipmentDetailPanel.Close());
+    }
+
+    /// <summary>The first night and some drinks leave room for fewer. A lesson draws a frame around the wells, so they are no wider.</summary>
+    static void ShowRoom(RectTransform wells, int room)
+    {
+        SceneObject[] all = [.. wells.Object.Children];
+        SceneObject[] closed = all[Math.Clamp(room, 0, all.Length)..];
+        foreach (SceneObject well in closed)
+            well.Active = false;
+        float width = closed.Length * (all[0].Rect().SizeDelta.X + wells.Object.Get<LayoutGroup>()!.Spacing.X);
+        wells.SizeDelta -= new Vector2(width, 0);
+        wells.AnchoredPosition -= new Vector2(width / 2, 0);
     }
 
     /// <summary>That may last for the rest of the night: each level says it in other words, and what would make room.</summary>
