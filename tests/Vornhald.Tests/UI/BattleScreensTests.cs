@@ -158,6 +158,7 @@ public sealed class BattleScreensTests : InBattle
     public void Who_wants_a_pause_as_cards_come_sees_the_cards()
     {
         Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor("the cards on their way", static () => BattleContext.Current!.Clock.IsPaused);
         game.Strike(Key.Escape);
         game.WaitFor<LevelUpChooseUIForm>();
         game.Strike(Key.Escape);

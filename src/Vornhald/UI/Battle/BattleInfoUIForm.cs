@@ -46,11 +46,7 @@ public sealed class BattleInfoUIForm : BaseUIForm
     {
         base.OnInit();
         gains = Battle.Gains;
-        m_MenuButton.Click += static () =>
-        {
-            if (!UIComponent.Current.IsAwaiting) // or what comes now, as a chest, would open behind the pause
-                UIComponent.Current.Open<PauseUIForm>();
-        };
+        m_MenuButton.Click += BattleScreens.Pause;
         gains.OnCoinChanged += ShowCoin;
         gains.OnItemChanged += RefreshItem;
         WhenReleased(() =>

@@ -69,6 +69,7 @@ public sealed class BattleScreens : IBattleScreens
         Forms.Get<BattleInfoUIForm>()!.Teach(task);
     });
 
+    /// <summary>Nothing where the battle rests already: what comes then, as a chest, would open behind the pause.</summary>
     public static void Pause()
     {
         if (Forms.Has<PauseUIForm>() || !Forms.Has<BattleInfoUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
