@@ -10,19 +10,21 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
     static readonly SpriteSheetParticleValue[] obstacles =
         [SpriteSheetParticleValue.ParkourObstacles, SpriteSheetParticleValue.ParkourObstacles1, SpriteSheetParticleValue.ParkourObstacles2];
 
-    /// <summary>Puts each batch at the second of the run that is drawn for it.</summary>
-    public void CheckParkour(CancellationToken left)
+    /// <param name="isPlanned">Whether it is known what is still to come, as the night has been interrupted.</param>
+    public void CheckParkour(bool isPlanned, CancellationToken left)
     {
         if (Night.Map is not ParkourMapConfig run)
             return;
         LookAhead(run.CameraMoveUpDistance, left).Forget();
-        Put(run.ObstaclePutConfigs, run.ObstacleInterval, GenerateObstacles);
-        Put(run.WildFirePutConfigs, run.PropInterval, () => GenerateParkourProp(wildfire));
-        Put(run.GunPutConfigs, run.PropInterval, () => GenerateParkourProp(gun));
-        Put(run.ArcGeneratorPutConfigs, run.PropInterval, () => GenerateParkourProp(arcGenerator));
+        if (isPlanned)
+            return;
+        Plan(run.ObstaclePutConfigs, run.ObstacleInterval, Thing.Obstacle);
+        Plan(run.WildFirePutConfigs, run.PropInterval, Thing.Wildfire);
+        Plan(run.GunPutConfigs, run.PropInterval, Thing.Gun);
+        Plan(run.ArcGeneratorPutConfigs, run.PropInterval, Thing.ArcGenerator);
 
-        void Put(List<ParkourItemPutConfig> batches, Vector2 interval, Action place) =>
-            batches.ForEach(batch => PutBatch(batch, interval, place, left).Forget());
+        void Plan(List<ParkourItemPutConfig> batches, Vector2 interval, Thing thing) =>
+            batches.ForEach(batch => PutBatch(batch, interval, thing, left));
     }
 
     /// <summary>The view shows what is behind the hero first, and then what lies ahead.</summary>
@@ -32,17 +34,23 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
         Night.Camera.MoveUp = distance;
     }
 
-    async Task PutBatch(ParkourItemPutConfig batch, Vector2 interval, Action place, CancellationToken left)
+    /// <summary>Draws at which second of the run each of them comes.</summary>
+    void PutBatch(ParkourItemPutConfig batch, Vector2 interval, Thing thing, CancellationToken left)
     {
-        int second = Dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1), count = Dice.Next(batch.CountRange.X, batch.CountRange.Y + 1);
-        if (World.TryGet(Hero, out ParkourState begun) && begun.Timer > second)
-            return; // before the game was closed
-        await Wait.Until(() => World.TryGet(Hero, out ParkourState run) && run.Timer >= second, left);
-        for (int i = 0; i < count; i++)
+        float second = Dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1) - World.Get<ParkourState>(Hero).Timer;
+        for (int count = Dice.Next(batch.CountRange.X, batch.CountRange.Y + 1); count > 0; count--)
         {
-            place();
-            await CustomTask.Delay((int)(World.Random.NextFloat(interval.X, interval.Y) * 1000), left);
+            Night.Pickups.PutLater((int)thing, second, left);
+            second += World.Random.NextFloat(interval.X, interval.Y);
         }
+    }
+
+    public void Generate(Thing thing)
+    {
+        if (thing == Thing.Obstacle)
+            GenerateObstacles();
+        else
+            GenerateParkourProp(thing switch { Thing.Wildfire => wildfire, Thing.Gun => gun, _ => arcGenerator });
     }
 
     Vector2 PlaceAhead() => new(World.Random.NextFloat(-HalfLane, HalfLane), PlayerPos.Y + PutAhead);

@@ -1,5 +1,11 @@
 namespace Vornhald.Battle.Director;
 
+/// <summary>
+/// What comes by itself. Interrupted nights know it by these numbers; a gem is its worth below 0, and what festivals bring follows behind
+/// all others.
+/// </summary>
+enum Thing { Heal, Magnet, Chest, Bell, Record, Obstacle, Wildfire, Gun, ArcGenerator, OfFestival }
+
 /// <summary>What lies about while the waves come.</summary>
 sealed class Pickups(NightCourse night) : NightPart(night)
 {
@@ -11,33 +17,44 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
         Night.Loops.Loop > 0 || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
+    /// <summary>Something that will lie about, and the seconds of battle until then.</summary>
+    sealed record Awaited(int Thing, CancellationToken Left)
+    {
+        public float Seconds;
+    }
+
+    readonly List<Awaited> awaited = [];
+
     /// <summary>
-    /// What the round brings in which of its seconds, behind the number of its kind. Whoever goes on in its middle finds what was still to
-    /// come, and nothing a second time.
+    /// What is still to come, as an interrupted night keeps it: the number of each thing, and its seconds. Null until the night has begun.
     /// </summary>
-    public List<Vector2>? OfRound { get; private set; }
+    public List<Vector2>? StillToCome => !Night.Rounds.HasBegun ? null
+        : [.. awaited.Where(static thing => !thing.Left.IsCancellationRequested).Select(static thing => new Vector2(thing.Thing, thing.Seconds))];
 
     /// <param name="past">Seconds of the round that were over before the game was closed: what came in them isn't put again.</param>
     public void Put(PickupSchedule schedule, int round, float seconds, float past, CancellationToken left)
     {
-        bool bringsPets = PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true });
-        (int Count, Func<Entity> Generate)[] kinds =
-        [
-            (schedule.Heals.GetValueOrDefault(round), () => PutHeal(Night.Places.OutOfViewOfHero())),
-            (schedule.Magnets.GetValueOrDefault(round), () => PutMagnet(Night.Places.InViewOfHero())),
-            (schedule.Chests.GetValueOrDefault(round), () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal)),
-            .. schedule.Gems.Select(gems => (gems.Counts.GetValueOrDefault(round), (Func<Entity>)(() => GenerateGem(gems.Worth)))),
-            (bringsPets ? schedule.Pets.GetValueOrDefault(round) : 0, GeneratePetTransportProps),
-            .. schedule.Props.Select(props => (props.Counts.GetValueOrDefault(round), (Func<Entity>)(() => GenerateProps(props.Prop)))),
-        ];
-        if (past == 0 || OfRound == null)
-            OfRound = [.. kinds.SelectMany((kind, number) => Enumerable.Range(0, kind.Count).Select(_ => new Vector2(number, Dice.NextSingle() * seconds)))];
-        foreach (Vector2 thing in OfRound.Where(thing => thing.Y >= past && thing.X < kinds.Length))
-            PutLater(thing.Y - past, kinds[(int)thing.X].Generate, left).Forget();
+        PutAll((int)Thing.Heal, schedule.Heals);
+        PutAll((int)Thing.Magnet, schedule.Magnets);
+        PutAll((int)Thing.Chest, schedule.Chests);
+        foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
+            PutAll(-worth, counts);
+        if (PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true }))
+            PutAll((int)Thing.Bell, schedule.Pets);
+        foreach ((int number, (Guid _, Dictionary<int, int> counts)) in schedule.Props.Index())
+            PutAll((int)Thing.OfFestival + number, counts);
         if (past > 0 || !BringsRecord(round))
             return;
         Night.Director.HasPutRecord = true;
-        PutLater(Dice.NextSingle() * seconds, GenerateCdProps, left).Forget();
+        PutOne((int)Thing.Record);
+
+        void PutAll(int thing, Dictionary<int, int> counts)
+        {
+            for (int i = counts.GetValueOrDefault(round); i > 0; i--)
+                PutOne(thing);
+        }
+
+        void PutOne(int thing) => PutLater(thing, Dice.NextSingle() * seconds - past, left);
     }
 
     bool BringsRecord(int round)
@@ -48,10 +65,43 @@ sealed class Pickups(NightCourse night) : NightPart(night)
             && Battle.Loadout.MissesRecord && Dice.NextSingle() < Probability;
     }
 
-    static async Task PutLater(float seconds, Func<Entity> generate, CancellationToken left)
+    /// <param name="seconds">Until then. Below 0 it has come before the game was closed.</param>
+    public void PutLater(int thing, float seconds, CancellationToken left)
     {
-        await CustomTask.Delay(TimeSpan.FromSeconds(seconds), left);
-        generate();
+        if (seconds >= 0)
+            PutLater(new Awaited(thing, left) { Seconds = seconds }).Forget();
+    }
+
+    async Task PutLater(Awaited thing)
+    {
+        awaited.Add(thing);
+        try
+        {
+            await Wait.Until(() => (thing.Seconds -= Battle.PassedInFrame) <= 0, thing.Left);
+        }
+        finally
+        {
+            awaited.Remove(thing);
+        }
+        Generate(thing.Thing);
+    }
+
+    void Generate(int thing)
+    {
+        switch ((Thing)thing)
+        {
+            case < 0: GenerateGem(-thing); break;
+            case Thing.Heal: PutHeal(Night.Places.OutOfViewOfHero()); break;
+            case Thing.Magnet: PutMagnet(Night.Places.InViewOfHero()); break;
+            case Thing.Chest: GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal); break;
+            case Thing.Bell: GeneratePetTransportProps(); break;
+            case Thing.Record: GenerateCdProps(); break;
+            case < Thing.OfFestival: Night.Run.Generate((Thing)thing); break;
+            default:
+                if (Night.Festivals.Contents<SpecialPropSpawnConfig>().ElementAtOrDefault(thing - (int)Thing.OfFestival) is { } festival)
+                    GenerateProps(festival.PropGuid);
+                break;
+        }
     }
 
     /// <summary>Puts back what lay about when the night was interrupted.</summary>
@@ -60,8 +110,9 @@ sealed class Pickups(NightCourse night) : NightPart(night)
         night.m_Heals.ForEach(place => PutHeal(place));
         night.m_Magnets.ForEach(place => PutMagnet(place));
         night.m_Records.ForEach(place => PutRecord(place));
-        Night.Director.HasPutRecord |= night.m_Records.Count > 0 || Gains.HasCd;
-        (OfferedIn, OfRound) = (night.m_MagnetRound, night.m_ThingsOfRound);
+        Night.Director.HasPutRecord |= night.m_Records.Count > 0 || Gains.HasCd
+            || night.m_ThingsOfRound?.Exists(static thing => thing.X == (int)Thing.Record) == true;
+        OfferedIn = night.m_MagnetRound;
     }
 
     Entity PutHeal(Vector2 place)

@@ -123,7 +123,7 @@ public sealed partial class BattleSnapshot
     public int m_MagnetRound;
     /// <summary>How many times its own worth a gem brought.</summary>
     public float m_GemWorth;
-    /// <summary>What the round brings: the number of a kind, and a second. None in nights of older games.</summary>
+    /// <summary>What is still to come: the number of a <see cref="Thing"/>, and the seconds until then. Older nights don't know it.</summary>
     public List<Vector2>? m_ThingsOfRound;
     /// <summary>How many have come of each sub-group, of the round and beside it. None in nights of older games.</summary>
     public List<int>? m_Come, m_AsyncCome;

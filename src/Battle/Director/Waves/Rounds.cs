@@ -82,10 +82,11 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             return;
         }
         Night.Coins.CoinPropPutLogic(interrupted == null ? 0 : Night.Time, left).Forget();
+        interrupted?.m_ThingsOfRound?.ForEach(thing => Night.Pickups.PutLater((int)thing.X, thing.Y, left));
         SyncSpawnEnemy(interrupted, left).Forget();
         AsyncSpawnEnemy(interrupted, left).Forget();
         Night.Company.Keep(left).Forget();
-        Night.Run.CheckParkour(left);
+        Night.Run.CheckParkour(isPlanned: interrupted?.m_ThingsOfRound != null, left);
     }
 
     /// <summary>The rounds, one after the other.</summary>
@@ -118,7 +119,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
         Night.Scenes.PlayWave(group.StageIndex).Forget();
-        if (Night.IsRunning)
+        if (Night.IsRunning && (past == 0 || interrupted?.m_ThingsOfRound == null))
             Night.Pickups.Put(pickups, round, group.MaxTime, past, left);
         if (past == 0)
             await Night.Festivals.Come(round, left);

@@ -236,16 +236,58 @@ public sealed class SnapshotTests : IDisposable
         while (!battle.Director.Night.Rounds.HasBegun)
             battle.Play(BattleClock.Tick);
         battle.Director.Night.Choices.GemWorth = 5;
-        List<Vector2> things = battle.Director.Night.Pickups.OfRound!;
-        Assert.NotEmpty(things);
         battle.Director.SaveMoment();
         battle.Leave();
         var other = new HeadlessBattle(app.App, battle.MapConfig, seed: 8); // no two battles have the same luck
         other.Resume(battle.Saved!);
         other.Play(0.1f);
         Assert.Equal(1, other.Director.TotalEndlessRound);
-        Assert.Equal(things, other.Director.Night.Pickups.OfRound);
         Assert.Equal(5, other.Director.Night.Choices.GemWorth, 0.2f);
+    }
+
+    /// <summary>Obstacles come in batches, and whoever goes on meets the rest of one, too.</summary>
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(9, true)] // in the middle of the second batch
+    public void What_was_still_to_come_comes_when_it_would_have(float seconds, bool isRun)
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        List<MapConfig> maps = Database.Get<MapDatabase>().Values;
+        MapConfig map = isRun ? maps.OfType<ParkourMapConfig>().First() : maps[0];
+        var battle = new HeadlessBattle(app.App, map);
+        battle.Enter(MapMode.Easy);
+        while (!battle.Director.Night.Rounds.HasBegun)
+            battle.Play(BattleClock.Tick);
+        int all = battle.Director.Night.Pickups.StillToCome!.Count;
+        battle.Play(seconds);
+        List<Vector2> things = battle.Director.Night.Pickups.StillToCome!;
+        Assert.InRange(things.Count, 1, isRun ? all - 1 : all);
+        battle.Director.SaveMoment();
+        battle.Leave();
+        var other = new HeadlessBattle(app.App, map, seed: 8); // no two battles have the same luck
+        other.Resume(battle.Saved!);
+        other.Play(BattleClock.Tick);
+        List<Vector2> later = other.Director.Night.Pickups.StillToCome!;
+        Assert.Equal(things.Select(static thing => thing.X), later.Select(static thing => thing.X));
+        Assert.All(things.Zip(later), static thing => Assert.InRange(thing.First.Y - thing.Second.Y, 0, 0.1f));
+        Assert.Empty(app.Logged);
+    }
+
+    /// <summary>The night is first written down before anything of it is drawn.</summary>
+    [Fact]
+    public void Whoever_loses_power_in_the_first_moment_of_a_run_meets_all_of_it()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        ParkourMapConfig lane = Database.Get<MapDatabase>().Values.OfType<ParkourMapConfig>().First();
+        var battle = new HeadlessBattle(app.App, lane) { Steer = static _ => Vector2.UnitY };
+        battle.Enter(MapMode.Easy);
+        while (battle.Saved == null)
+            battle.Play(BattleClock.Tick);
+        battle.Leave();
+        battle.Resume(battle.Saved);
+        battle.Play(BattleClock.Tick);
+        Assert.InRange(battle.Director.Night.Pickups.StillToCome!.Count(static thing => thing.X == (int)Thing.Obstacle),
+            lane.ObstaclePutConfigs.Sum(static batch => batch.CountRange.X), lane.ObstaclePutConfigs.Sum(static batch => batch.CountRange.Y));
     }
 
     /// <summary>Seconds tell to a tick whether he has come, and that is too little: two of him came, or nobody, and the night had no end.</summary>
