@@ -331,7 +331,7 @@ public class LeftNights : IDisposable
         Arrive(game.Game.Stage.Enter(map, mode, place == "ranked" ? new(false, false, []) : null));
         Earn();
         Dictionary<string, long> kept = Keep();
-        int saves = Director.Snapshot!.m_Number;
+        int saves = Director.Snapshot!.m_Number, chests = ChestsToCome;
         moment.Begin();
         if (moment.Seen != null)
             game.WaitFor(moment.Name, moment.Seen);
@@ -339,7 +339,9 @@ public class LeftNights : IDisposable
         (bool isSaved, bool isOver) = (Director.Snapshot.m_Number > saves, Director.Snapshot.m_IsOver);
         Director.SaveMoment(); // as a closed window does
         (string, byte[]?)[] closed = Files();
-        if (Difference(Sum(kept, moment.Keeps), Keep()) is { } lost)
+        (kept, Dictionary<string, long> there) = (Sum(kept, moment.Keeps), Keep());
+        kept["parts in chests"] += Math.Clamp(there["parts in chests"] - kept["parts in chests"], 0, chests - ChestsToCome); // one may come to his feet
+        if (Difference(kept, there) is { } lost)
             yield return $"written down: {lost}";
 
         if (isOver)
@@ -509,6 +511,8 @@ public class LeftNights : IDisposable
             ["coins here"] = CoinsOf(night),
         };
     }
+
+    static int ChestsToCome => Director.Snapshot!.m_ThingsOfRound?.Count(static thing => thing.X == (int)Thing.Chest) ?? 0;
 
     /// <summary>Counts the coins of a night with those that lie about, out of view and in it; beside them are those of festivals.</summary>
     static long CoinsOf(BattleSnapshot night) => (long)night.m_Coin
