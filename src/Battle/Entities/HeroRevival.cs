@@ -92,17 +92,17 @@ public static class HeroRevival
         HeroFactory.PutAt(battle, hero, NearestFree(battle.Get<PathFindingGrid>(), goal)); // at once, or a hand that drags him would have him back
     }
 
-    /// <summary>Throws back those who felled him, or he would get up unseen among them.</summary>
+    /// <summary>Throws back those who felled him, or he would get up unseen among them, and his boss would be upon him at once.</summary>
     static void MakeRoom(BattleContext battle, Entity hero)
     {
-        const float Room = 7;
+        const float Room = 10;
         World world = battle.World;
         Vector2 place = world.Get<Translation>(hero).XY;
         foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, Room))
         {
             Vector2 away = unit.Pos - place;
             if (unit.Entity != hero && world.Exists(unit.Entity) && world.Has<Buf<ForceEvent>>(unit.Entity))
-                world.Get<Buf<ForceEvent>>(unit.Entity).Add(ForceEvent.Over(Room - away.Length(), away.Direction()));
+                world.Get<Buf<ForceEvent>>(unit.Entity).Add(ForceEvent.Over(Room - away.Length(), away == default ? Vector2.UnitY : away.Direction()));
         }
     }
 

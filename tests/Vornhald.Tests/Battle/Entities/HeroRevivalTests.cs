@@ -85,6 +85,37 @@ public sealed class HeroRevivalTests
         battle.Leave();
     }
 
+    /// <summary>Whoever comes for him may come to the very spot where he lies.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7.5f)]
+    public void Who_gets_up_has_room(float distance)
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.5f);
+        battle.Steer = ScriptedPlayer.StandStill;
+        Vector2 place = battle.World.Get<Translation>(battle.Hero).XY;
+        Entity foe = battle.Director.Night.Creatures.GenerateEnemy(
+            battle.Director.Night.Creatures.Templates.Keys.First(), place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true });
+        battle.World.Put(foe, new HPData(1e6f));
+        battle.World.Put(battle.Hero, new Dead());
+        for (int i = 0; i < 60; i++)
+        {
+            battle.World.Get<Translation>(foe).XY = place + new Vector2(0, distance);
+            battle.Battle.Advance(BattleClock.Tick);
+            app.App.Frame(BattleClock.Tick);
+        }
+        HeroRevival.GetUp(battle.Battle, battle.Hero, Database.Get<HeroDatabase>().Values[0]);
+        battle.Director.ResumeBattle();
+        battle.Play(0.5f);
+        Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(foe).XY, place), 8, 11);
+        battle.Leave();
+        BattleContext.Current?.Dispose();
+        Assert.Empty(app.Logged);
+    }
+
     /// <summary>He may fall anywhere: nights go far from the middle of the map.</summary>
     [Fact]
     public void Who_falls_lies_before_the_crowd_and_has_it_pushed_away()
