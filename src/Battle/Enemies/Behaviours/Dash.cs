@@ -75,6 +75,8 @@ public struct RushMark
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
     const float RecoverTime = 0.5f, Straight = 0.99f, Swinging = 0.5f;
+    /// <summary>Whoever gets no farther stands before a wall: reckoned far from the middle of the world, it isn't quite nothing.</summary>
+    const float Hair = 0.02f;
     /// <summary>How far beyond the edge of the view a rush leads that bounces off it.</summary>
     const float Beyond = 0.2f;
 
@@ -151,7 +153,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         {
             Vector2 step = next * Math.Min(length, ToEdge(from - HeroPos, next) + Beyond);
             Vector2 goal = passes ? from + step : Map.Reach(from, step, isPlayer: true);
-            if (goal == from)
+            if (Vector2.Distance(goal, from) < Hair)
                 continue;
             way = next;
             return goal;

@@ -57,6 +57,37 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal(30 - 9.9f - 2 * wall, X(enemy), 2f);
     }
 
+    /// <summary>Between posts, and away from the middle of the world.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2.5f)]
+    public void A_rush_that_bounces_never_stays_at_what_it_hits(float red)
+    {
+        const float Speed = 10, Seconds = 2.5f;
+        var dice = new Random(3);
+        PathFindingGrid map = test.Battle.Get<PathFindingGrid>();
+        map.SetGrid(60, 60, 1, new(-30), [.. Enumerable.Range(0, 60 * 60).Select(_ => dice.Next(25) > 0)]);
+        for (int i = 0; i < 100; i++)
+        {
+            Vector2 place = new(300 + dice.NextSingle() * 40, -500 + dice.NextSingle() * 40);
+            if (!map.IsWalkable(place))
+                continue;
+            test.Services.PlayerPosProp = place + 4 * EcsMath.ToVector(dice.NextSingle() * MathF.Tau);
+            Entity enemy = Enemy(0, new Rotation(), new Dash { IsFixTime = true, FixTime = 3, Speed = Speed, HasRebound = true, WarningAreaRadius = red });
+            test.Get<Translation>(enemy).XY = place;
+            test.Get<LocalToWorld>(enemy) = LocalToWorld.At(place, 1);
+            float way = 0;
+            for (int tick = 0; tick < Seconds * 60; tick++)
+            {
+                test.Tick();
+                way += Vector2.Distance(test.Get<Translation>(enemy).XY, place);
+                place = test.Get<Translation>(enemy).XY;
+            }
+            Assert.InRange(way, 0.9f * Speed * Seconds, Speed * Seconds + 0.1f);
+            test.World.Destroy(enemy);
+        }
+    }
+
     [Fact]
     public void A_pause_stops_behaviours_and_their_time()
     {
