@@ -12,14 +12,20 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
     /// <summary>Boards open and close in the morning. The last ones of a day are home so many minutes before the next.</summary>
     const int LatestHome = 60, MinutesOfDay = 24 * 60;
 
+    readonly Dictionary<WatchBoard, float[]> reachedOn = [];
+
     public static string IdOf(Neighbour neighbour) => "neighbour:" + neighbour.Name;
     public Neighbour? Find(string userId) => calendar.Neighbours.Find(neighbour => IdOf(neighbour) == userId);
+
+    /// <summary>What those nights were worth there, the best last. All neighbours are picked from the same.</summary>
+    float[] ReachedOn(WatchBoard board) => reachedOn.TryGetValue(board, out float[]? known) ? known : reachedOn[board] =
+        [.. nights.Where(night => night.Mode == board.Mode && board.IsOn(night.Map) && (board.Kind != "time" || night.Won))
+            .Select(night => (float)(board.Kind switch { "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills })).Order()];
 
     /// <summary>His best score, and when he was home with it. Null for whoever hasn't come yet, or has nothing to show for it.</summary>
     public (float Score, DateTime Time)? BestOf(Neighbour neighbour, WatchBoard board, DateTime now)
     {
-        float[] reached = [.. nights.Where(night => night.Mode == board.Mode && board.IsOn(night.Map) && (board.Kind != "time" || night.Won))
-            .Select(night => (float)(board.Kind switch { "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills })).Order()];
+        float[] reached = ReachedOn(board);
         if (reached.Length == 0)
             return null;
         (float Score, DateTime Time)? best = null;

@@ -136,9 +136,10 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             settled.Remove((board.Name, asker)); // the clock may have been ahead
         else if (settled.TryGetValue((board.Name, asker), out List<LeaderBoardItemData>? known))
             return known;
+        Neighbourhood neighbours = Neighbourhood;
         var everybody = Players.Select(one => (Id: one.Key, one.Value.Name, Best: one.Value.Entries.GetValueOrDefault(board.Name)?.Score))
             .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name,
-            Best: Neighbourhood.BestOf(neighbour, board, now)?.Score)));
+            Best: neighbours.BestOf(neighbour, board, now)?.Score)));
         var scores = from one in everybody
                      let score = board.Kind == WatchBoard.Honour ? HonourOf(one.Id, board) : one.Best
                      where score > 0
