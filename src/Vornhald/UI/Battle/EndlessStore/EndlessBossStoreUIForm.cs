@@ -164,7 +164,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     }
 
     /// <summary>Whether he can have room for more weapons there.</summary>
-    public static bool SellsHands => GameHost.Current.Stage.Director.IsEndless && Gains.MaxWeaponCount < MostWeapons;
+    public static bool SellsHands => Gains.MaxWeaponCount < MostWeapons;
 
     /// <summary>Talismans lie there by chance.</summary>
     static bool IsOfUse(SellEndlessBaseConfig item) => item switch

@@ -96,8 +96,9 @@ public sealed class SelectPartItem : Cell<PartOffers>
         const int Words = 3;
         HeroGains gains = BattleContext.Running.Gains;
         m_NameRichText.Text = Ls($"LevelUp.Full.{gains.HelpTaken % Words + 1}");
+        bool isForSale = GameHost.Current.Stage.Director.IsEndless && EndlessBossStoreUIForm.SellsHands;
         m_GoalRichText.Text = TextMarks.Highlighted(gains.IsWeaponDue ? Ls("LevelUp.WeaponDue")
-            : gains.GetCanEvoWeaponList().Count > 0 ? Ls("LevelUp.EvolutionDue") : EndlessBossStoreUIForm.SellsHands ? Ls("LevelUp.HandForSale") : "");
+            : gains.GetCanEvoWeaponList().Count > 0 ? Ls("LevelUp.EvolutionDue") : isForSale ? Ls("LevelUp.HandForSale") : "");
     }
 }
 
