@@ -119,11 +119,12 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Battle.Frame.Find<GroundLoot>()?.ResetAllFarExp();
         Night.Scenes.PlayWave(group.StageIndex).Forget();
-        if (Night.IsRunning && (past == 0 || interrupted?.m_ThingsOfRound == null))
-            Night.Pickups.Put(pickups, round, group.MaxTime, past, left);
         if (past == 0)
             await Night.Festivals.Come(round, left);
-        await Night.Groups.StartSpawnGroups(wave, left, past, creatures);
+        Task coming = Night.Groups.StartSpawnGroups(wave, left, past, creatures);
+        if (Night.IsRunning && (past == 0 || interrupted?.m_ThingsOfRound == null))
+            Night.Pickups.Put(pickups, round, group.MaxTime, past, left);
+        await coming;
     }
 
     /// <summary>A group that comes has always begun: at 0 the night would go on before it, and all would come that has come already.</summary>
