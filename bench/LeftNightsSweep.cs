@@ -1,12 +1,18 @@
+using Engine;
 using Tests;
+using Tests.Battle.Director;
 
 namespace Bench;
 
-/// <summary>All moments of a night with all ways out of it. Tests try a part of them.</summary>
+/// <summary>All moments of a night with all ways out of it, or many nights, each closed and left alone. Tests try a part of them.</summary>
 static class LeftNightsSweep
 {
+    const int Seeds = 80;
+
     public static int Print(string[] words)
     {
+        if (words is ["alone", .. string[] seeds])
+            return Compare(seeds.Length > 0 ? Array.ConvertAll(seeds, int.Parse) : [.. Enumerable.Range(1, Seeds)]);
         string[] places = [.. words.Where(static word => !word.StartsWith("hero=", StringComparison.Ordinal))];
         Guid hero = new Night(words.Except(places)).Hero.Guid;
         string[] known = [.. LeftNights.Kinds.Select(static kind => kind.Place).Distinct()];
@@ -21,5 +27,21 @@ static class LeftNightsSweep
             Console.WriteLine($"{place}, {mode}: {(found.Count == 0 ? "nothing is lost" : $"\n    {string.Join("\n    ", found)}")}");
         }
         return losses;
+    }
+
+    static int Compare(int[] seeds)
+    {
+        int other = 0;
+        foreach ((string night, string[] differences) in Balance.InParallel(seeds, static seed =>
+        {
+            using App app = Balance.NewApp();
+            return NightTwins.Close(app, seed);
+        }))
+        {
+            other += differences.Length;
+            if (differences.Length > 0)
+                Console.WriteLine($"{night}\n    {string.Join("\n    ", differences)}");
+        }
+        return other;
     }
 }

@@ -226,6 +226,14 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    /// <summary>Anybody's, anywhere. <c>bench -- nights alone</c> tries many more.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void A_night_that_was_closed_is_the_one_that_was_left_alone(int seed)
+    {
+        (string night, string[] differences) = NightTwins.Close(app.App, seed, longest: 10);
+        Assert.True(differences.Length == 0, $"{night}\n{string.Join('\n', differences)}");
+    }
+
     /// <summary>Boards count rounds, and a choice may hold a new one back before anything of it has passed.</summary>
     [Fact]
     public void A_round_that_has_only_just_begun_counts_once_and_brings_what_it_would_have_brought()
