@@ -31,6 +31,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["places"] = ("[quay] [Easy]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
         words => Judge(() => words is ["creatures", .. string[] places] ? CreaturePlaces.Print(places) : PlaceNights.Print(words))),
     ["places creatures"] = ("[quay]", "tries here and there what each creature can do, and names what never reached the hero", null),
+    ["crowds"] = ("[quay]", "whether the boss of each place and tide comes through his crowd, and how many tremble on the spot; 4 minutes",
+        words => Judge(() => CrowdWalks.Print(words))),
     ["hasty"] = ("[Store Hero]",
         "presses each button of such screens, or of all, twice in quick succession, and names where the second press does harm; 3 minutes",
         words => Judge(() => HastyHands.Print(words))),
