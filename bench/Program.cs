@@ -46,7 +46,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         "leaves such nights at every moment by every way, and names what was lost or came twice; 4 minutes",
         words => Judge(() => LeftNightsSweep.Print(words))),
     ["nights alone"] = ("[22 23]",
-        "closes nights of anybody, anywhere, as such seeds want it, goes on, and names what is other than in the same night left alone; 4 minutes", null),
+        "closes nights of anybody, anywhere, as such seeds want it, and names what is other than had he stayed, be it by chance; 1 minute", null),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = (Road.Usage, "what newcomers win, earn, buy and meet, night by night, from the first start on; of one alone also when",

@@ -55,24 +55,27 @@ static class NightTwins
         Rest();
         battle.Play(Short);
         battle.Director.SaveMoment();
-        Dictionary<string, double> alone = Read(battle);
+        byte[] saved = Write(battle.Saved!);
+        Dictionary<string, double>[] alone = Watch();
         for (int closings = 1 + dice.Next(2); closings > 0; closings--)
         {
-            using var file = new MemoryStream();
-            GraphWriter.Write(file, battle.Saved!);
-            file.Position = 0;
             battle.Leave();
-            battle.Resume(GraphReader.Read<BattleSnapshot>(file)!);
+            battle.Resume(GraphReader.Read<BattleSnapshot>(new MemoryStream(saved))!);
             battle.Director.SaveMoment();
+            saved = Write(battle.Saved!);
         }
         Rest();
-        battle.Play(Moment);
-        Dictionary<string, string> other = Differences(alone, Read(battle));
-        battle.Play(Shot);
-        Dictionary<string, string> later = Differences(alone, Read(battle));
+        Dictionary<string, double>[] closed = Watch();
         battle.Leave();
-        return ($"{seed}: {hero.Name.Subject}, account={player.Name}, {map.Scene} {mode} {string.Join(' ', had)}",
-            [.. other.Where(number => later.ContainsKey(number.Key)).Select(static number => $"{number.Key}: {number.Value}")]);
+        return ($"{seed}: {hero.Name.Subject}, account={player.Name}, {map.Scene} {mode} {string.Join(' ', had)}", [.. Differences(alone, closed)]);
+
+        Dictionary<string, double>[] Watch()
+        {
+            battle.Play(Moment);
+            Dictionary<string, double> now = Read(battle);
+            battle.Play(Shot);
+            return [now, Read(battle)];
+        }
 
         void Rest()
         {
@@ -88,12 +91,21 @@ static class NightTwins
         }
     }
 
-    static Dictionary<string, string> Differences(Dictionary<string, double> alone, Dictionary<string, double> closed) => (
-        from name in alone.Keys.Union(closed.Keys)
-        let was = alone.GetValueOrDefault(name)
-        let found = closed.GetValueOrDefault(name)
-        where Math.Abs(found - was) > Few + Share * Math.Abs(was)
-        select (name, FormattableString.Invariant($"{found:0.##} instead of {was:0.##}"))).ToDictionary();
+    static byte[] Write(BattleSnapshot night)
+    {
+        using var file = new MemoryStream();
+        GraphWriter.Write(file, night);
+        return file.ToArray();
+    }
+
+    /// <summary>What was less or more all the time than at any moment of the night that went on.</summary>
+    static IEnumerable<string> Differences(Dictionary<string, double>[] alone, Dictionary<string, double>[] closed) =>
+        from name in alone.Concat(closed).SelectMany(static numbers => numbers.Keys).Distinct()
+        let was = alone.Select(numbers => numbers.GetValueOrDefault(name)).Order().ToArray()
+        let found = closed.Select(numbers => numbers.GetValueOrDefault(name)).Order().ToArray()
+        let most = Few + Share * Math.Abs(was[^1])
+        where found[0] > was[^1] + most || found[^1] < was[0] - most
+        select FormattableString.Invariant($"{name}: {found[0]:0.##} instead of {was[0]:0.##}");
 
     static Dictionary<string, double> Read(HeadlessBattle battle)
     {
