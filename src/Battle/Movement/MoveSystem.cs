@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Movement;
 sealed class MoveSystem : BattleSystem
 {
     const float FacingDeadZone = 1, Standing = 0.01f, LongStop = 120, DepthPeriod = 0.15f;
+    /// <summary>From here on even the largest step aside for the hero.</summary>
+    const float NearHero = 6;
 
     float dt, heroX, depthTimer;
     /// <summary>Where enemies want to go.</summary>
@@ -62,11 +64,15 @@ sealed class MoveSystem : BattleSystem
         Face(ref sprite, place, direction.Value.X);
     }
 
-    /// <summary>Leads him round a wall. Where somebody stands in his way there he waits, or he would tremble between the two.</summary>
+    /// <summary>
+    /// Leads him round a wall. Where somebody stands in his way there he waits, or he would tremble between the two. Near the hero that may
+    /// be the hero himself, and he would wait for ever.
+    /// </summary>
     Vector2 Chase(Vector2 from, Vector2 step, Vector2 wish)
     {
         Vector2 to = Map.Chase(from, step), way = to - from;
-        return Vector2.Dot(way, step) < 0 && Vector2.Dot(way, wish) > 0 ? from : to;
+        bool isTaken = Vector2.Dot(way, step) < 0 && Vector2.Dot(way, wish) > 0;
+        return isTaken && Vector2.Distance(from, target) > NearHero ? from : to;
     }
 
     /// <summary>
