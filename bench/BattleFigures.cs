@@ -42,7 +42,7 @@ static class BattleFigures
     static IEnumerable<Figure> OfANight(params string[] words)
     {
         using App app = Balance.NewApp();
-        HeadlessBattle battle = new Night(words).Begin(app, seed: 1, ScriptedPlayer.Fight);
+        HeadlessBattle battle = new Night(words).Begin(app, seed: 2, ScriptedPlayer.Fight);
         battle.GetsUp = static _ => true;
         battle.Play(420);
         void GoOn()
