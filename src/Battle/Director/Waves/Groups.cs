@@ -49,7 +49,7 @@ sealed class Groups(NightCourse night) : NightPart(night)
         if (subGroup.RefreshType == EnemySpawnRefreshType.Instant)
             Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count));
         else
-            await SpawnOverTime(group, subGroup, creatures, count, left);
+            await SpawnOverTime(group, subGroup, creatures, count, past, left);
         while (subGroup.WaitAllDead && !Night.IsEndless && creatures.Exists(Night.Creatures.Fights)) // an endless night doesn't stand still for anybody
             await Wait.Seconds(PollingSeconds, left);
         if (subGroup.DeadInNextGroup)
@@ -83,10 +83,11 @@ sealed class Groups(NightCourse night) : NightPart(night)
         : (int)(CountOf(subGroup) * seconds / subGroup.RefreshTime);
 
     async Task SpawnOverTime(
-        BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, CancellationToken left)
+        BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, float past, CancellationToken left)
     {
         const float LeastRatio = -0.95f;
-        float interval = subGroup.RefreshTime / count, waited = 0;
+        float interval = subGroup.RefreshTime / count;
+        float waited = Math.Clamp(past - subGroup.Delay - creatures.Count * interval, 0, interval); // for the next one, before the game was closed
         while (creatures.Count < count)
         {
             await Wait.Frame(left);
