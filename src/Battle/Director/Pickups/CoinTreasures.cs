@@ -5,14 +5,23 @@ sealed class CoinTreasures(NightCourse night) : NightPart(night)
 {
     const float MostLuck = 30;
 
-    /// <param name="past">Seconds of the night that were over before the game was closed. The heaps keep their moments.</param>
-    public async Task CoinPropPutLogic(float past, CancellationToken left)
+    /// <summary>Seconds of battle until the next ones.</summary>
+    public float Due { get; private set; }
+
+    /// <param name="interrupted">A night that goes on: they keep their moments. Older ones only know how long they have lasted.</param>
+    public async Task CoinPropPutLogic(BattleSnapshot? interrupted, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Night.Rounds.Waves;
         int luck = World.TryGet(Hero, out Player player) ? (int)Math.Min(player.Lucky.Value, MostLuck) : 0;
-        for (past %= Math.Max(1, waves.CoinPutInterval); waves.CoinPutInterval > 0; past = 0)
+        Due = interrupted switch
         {
-            await CustomTask.Delay(TimeSpan.FromSeconds(waves.CoinPutInterval - past), left);
+            null => waves.CoinPutInterval,
+            { m_CoinsIn: > 0 and var seconds } => seconds,
+            _ => waves.CoinPutInterval - interrupted.m_Time % Math.Max(1, waves.CoinPutInterval),
+        };
+        for (; waves.CoinPutInterval > 0; Due += waves.CoinPutInterval)
+        {
+            await Wait.Until(() => (Due -= Battle.PassedInFrame) <= 0, left);
             if (!Night.IsRunning)
                 return;
             if (Pick(waves.CoinPutConfigs, put => put.Weight + put.LuckyWeight * luck) is { } coins)

@@ -127,6 +127,8 @@ public sealed partial class BattleSnapshot
     public List<Vector2>? m_ThingsOfRound;
     /// <summary>How many have come of each sub-group, of the round and beside it. None in nights of older games.</summary>
     public List<int>? m_Come, m_AsyncCome;
+    /// <summary>Seconds until coins come with their guards; 0 in nights of older games.</summary>
+    public float m_CoinsIn;
 
     /// <summary>Whether somebody can go on with it: an older game has saved battles whose systems left nothing.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

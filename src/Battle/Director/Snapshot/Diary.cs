@@ -151,7 +151,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
         (snapshot.m_Heals, snapshot.m_Magnets) = (Ground.Places<Buf<RestoreHpEvent>>(), Ground.Places<Magnet>());
         snapshot.m_Records = Ground.Places<Cd>();
         (snapshot.m_LastChoice, snapshot.m_GemWorth, snapshot.m_MagnetRound) = (Night.Choices.Since, Night.Choices.GemWorth, Night.Pickups.OfferedIn);
-        snapshot.m_ThingsOfRound = Night.Pickups.StillToCome;
+        (snapshot.m_ThingsOfRound, snapshot.m_CoinsIn) = (Night.Pickups.StillToCome, Night.Coins.Due);
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         snapshot.m_PetValues = Battle.Get<StagePets>().StagePetEntities.ConvertAll(pet => UnitMemory.Of(World, pet)!);
         Night.Festivals.Record(snapshot);

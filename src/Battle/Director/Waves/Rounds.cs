@@ -81,7 +81,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
             Night.Lessons.BeginnerSpawnEnemy(left).Forget();
             return;
         }
-        Night.Coins.CoinPropPutLogic(interrupted == null ? 0 : Night.Time, left).Forget();
+        Night.Coins.CoinPropPutLogic(interrupted, left).Forget();
         interrupted?.m_ThingsOfRound?.ForEach(thing => Night.Pickups.PutLater((int)thing.X, thing.Y, left));
         SyncSpawnEnemy(interrupted, left).Forget();
         AsyncSpawnEnemy(interrupted, left).Forget();

@@ -443,9 +443,9 @@ public sealed class SnapshotTests : IDisposable
         (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
     }
 
-    /// <summary>Also when it was written down between two rounds.</summary>
-    [Theory, InlineData(12), InlineData(0)]
-    public void Coins_come_when_they_would_have_come(float roundTime)
+    /// <summary>Also when it was written down between two rounds. Nights of older games only know how long they have lasted.</summary>
+    [Theory, InlineData(12, 0), InlineData(0, 0), InlineData(12, 1)]
+    public void Coins_come_when_they_would_have_come(float roundTime, float coinsIn)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
@@ -453,7 +453,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(6); // he has arrived
         battle.Leave();
         float interval = battle.MapConfig.GetEnemyGroupConfigAsset(MapMode.Easy)!.CoinPutInterval;
-        (battle.Saved!.m_Time, battle.Saved.m_RoundTime) = (2 * interval - 1, roundTime);
+        (battle.Saved!.m_Time, battle.Saved.m_RoundTime, battle.Saved.m_CoinsIn) = (coinsIn > 0 ? interval / 2 : 2 * interval - 1, roundTime, coinsIn);
         battle.Resume(battle.Saved);
         battle.Play(0.5f);
         Assert.Equal(0, battle.World.Query<Coin>().Count);
@@ -677,7 +677,7 @@ public sealed class SnapshotTests : IDisposable
         m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         m_Number m_IsOver m_Result m_Deeds m_Rules m_RunTimer m_RunLead m_RoundTime m_GreatCreatures m_FelledBosses m_IsChoosing m_Choices
         m_TmpHp m_LostAir m_SpareAir m_Frenzy m_FrenzyHp m_Healing m_Shields m_HeroValues m_PetValues m_Crowds m_AsyncTime
-        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth m_ThingsOfRound m_Come m_AsyncCome
+        m_PropsAtWork m_Heals m_Magnets m_Records m_LastChoice m_MagnetRound m_GemWorth m_ThingsOfRound m_Come m_AsyncCome m_CoinsIn
         """;
 
     /// <summary>What systems leave has no names there, only this order: a new value stands behind all others of its system.</summary>
