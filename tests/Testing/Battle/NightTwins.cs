@@ -71,10 +71,11 @@ static class NightTwins
 
         Dictionary<string, double>[] Watch()
         {
+            HashSet<Entity> there = [.. battle.Director.Night.Creatures.Fighting.ToList()]; // who comes in that moment is anybody
             battle.Play(Moment);
-            Dictionary<string, double> now = Read(battle);
+            Dictionary<string, double> now = Read(battle, there);
             battle.Play(Shot);
-            return [now, Read(battle)];
+            return [now, Read(battle, there)];
         }
 
         void Rest()
@@ -107,7 +108,7 @@ static class NightTwins
         where found[0] > was[^1] + most || found[^1] < was[0] - most
         select FormattableString.Invariant($"{name}: {found[0]:0.##} instead of {was[0]:0.##}");
 
-    static Dictionary<string, double> Read(HeadlessBattle battle)
+    static Dictionary<string, double> Read(HeadlessBattle battle, HashSet<Entity> there)
     {
         (World world, HeroGains gains, NightCourse night) = (battle.World, battle.Gains, battle.Director.Night);
         var numbers = new Dictionary<string, double>(NightNumbers.Of(battle))
@@ -133,6 +134,9 @@ static class NightTwins
         {
             Enemy kind = world.Get<Enemy>(creature);
             if (night.Groups.PassingBy.Contains(creature) || !MathUtility.IsInfinity(world.Get<LifeData>(creature).MaxLife))
+                continue;
+            Add("creatures", 1);
+            if (!there.Contains(creature))
                 continue;
             string name = Content.Enemies.Values[kind.Index].Name.Subject;
             Add($"{name}, there", 1);

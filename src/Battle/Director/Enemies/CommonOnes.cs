@@ -57,7 +57,10 @@ sealed class CommonOnes(NightCourse night) : NightPart(night)
             await Wait.Frames(2, left); // in an endless run they grow first
             foreach ((Entity creature, CommonOne one) in back.Where(entry => Night.Creatures.Fights(entry.Key)))
             {
-                World.Get<HPData>(creature).Hp.CurrentValue = one.Hp * World.Get<HPData>(creature).Hp.MaxValue.Value;
+                ref Value hp = ref World.Get<HPData>(creature).Hp;
+                hp.CurrentValue = one.Hp * hp.MaxValue.Value;
+                if (World.Has<DropCoinWhenHurt>(creature))
+                    World.Get<DropCoinWhenHurt>(creature).CurrentHp = hp.CurrentValue; // he has spilled for these wounds
                 if (one.Worth > 0)
                     World.Put(creature, new ExpDrop { Count = one.Worth });
             }

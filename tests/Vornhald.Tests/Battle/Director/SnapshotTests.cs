@@ -559,7 +559,7 @@ public sealed class SnapshotTests : IDisposable
         HeroConfig otto = Database.Get<HeroDatabase>().Values
             .Find(static hero => hero.AdditionalFeatures.Exists(static entry => entry is SelfAssemblyStatEntry))!;
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = otto };
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.Find(static map => map.Scene == "garden")!) { HeroConfig = otto };
         battle.Enter(MapMode.Normal);
         battle.Play(12); // a crowd has come
         var shield = new Shield { ShieldCount = 3, ShieldHp = 10, ResetColdDown = 99, ResetTimer = 50, Time = MathUtility.Infinity };
@@ -577,7 +577,9 @@ public sealed class SnapshotTests : IDisposable
                 Crates(battle).Use(prop, battle.Center.PlayerPos);
         }
         battle.Director.Night.Pickups.GenerateCdProps();
-        Entity glutton = Call<Fuse>(), manor = Call<OnionPrince>();
+        Entity glutton = Call<Fuse>(), manor = Call<OnionPrince>(), purse = Call<DropCoinWhenHurt>(y: -30); // gluttons eat
+        battle.Play(BattleClock.Tick);
+        battle.World.Get<HPData>(purse).Hp.CurrentValue *= 0.6f;
         battle.World.Get<HPData>(glutton).AddHpAddExpandLimit(2 * battle.World.Get<HPData>(glutton).Hp.MaxValue.Value);
         battle.World.Get<OnionPrince>(manor).HalfHpSkill = true;
         battle.Play(0.1f);
@@ -598,11 +600,11 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal(2, battle.World.Query<AssemblyPart>().Count);
         Assert.Equal(31, battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue, 2f);
 
-        Entity Call<T>() where T : struct
+        Entity Call<T>(float y = 30) where T : struct
         {
             Creatures creatures = battle.Director.Night.Creatures;
             Guid kind = creatures.Templates.First(kind => battle.World.Has<T>(kind.Value.Value.Root)).Key;
-            return creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, 30), new LockPlayEnemySpawnDir());
+            return creatures.GenerateEnemy(kind, battle.Center.PlayerPos + new Vector2(0, y), new LockPlayEnemySpawnDir());
         }
 
         string Left() => $"{night.m_Shields} shields, {string.Join(' ', night.m_GreatCreatures.Select(static great => great.m_Hp.ToString("0.00")).Order())}, "
@@ -618,6 +620,7 @@ public sealed class SnapshotTests : IDisposable
                 + $"a glutton of {world.Get<HPData>(great).Hp.CurrentValue:0}, "
                 + $"a manor that has withdrawn: {world.Get<OnionPrince>(house).HalfHpSkill}, "
                 + $"a gun for {world.Get<SentryGun>(world.Query<SentryGun>().First()).Timer:0} s, {world.Query<Cd>().Count} record, "
+                + $"{world.Query<Coin>().ToList().Sum(coin => world.Get<Coin>(coin).Count)} coins, "
                 + $"as fast as {world.Get<SpeedData>(battle.Hero).Value:0.00}";
         }
     }
