@@ -1,117 +1,34 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Linq.Expressions;
-using System.Reflection;
 
 namespace Ecs;
 
-/// <summary>
-/// A method of a system that is called once for each entity its parameters describe: `ref` components are written, `in`
-/// components read; <see cref="Job"/> and <see cref="Entity"/> may be asked for, too.
-/// </summary>
+/// <summary>A method of a system that is called once for each entity of its world that <see cref="PassPlan"/> describes.</summary>
 sealed class Pass
 {
     const int LongestRange = 256, ShortestRange = 32, RunsBetweenTrials = 64;
     static readonly double ticksWorthForking = Stopwatch.Frequency * 50e-6;
 
-    delegate void Loop(WorldSystem system, Archetype archetype, int from, int to, int index, Job job);
-
-    /// <summary>Loops that were made for a method, kept so that the next battle needn't make them again.</summary>
-    static readonly ConcurrentDictionary<MethodInfo, Loop> compiled = new();
-
     readonly WorldSystem system;
+    readonly PassPlan plan;
     readonly Query query;
-    readonly Loop loop;
-    readonly int[] written, changed;
     readonly Action<int> share;
-    readonly bool mayFork;
     Job[] jobs = [];
     double alone, shared; // time for a row
     int rows, range, next, runs;
     Exception? failure;
 
-    public Pass(WorldSystem system, MethodInfo method)
+    public Pass(WorldSystem system, PassPlan plan)
     {
-        this.system = system;
-        Name = method.Name;
-        ParameterInfo[] components = [.. method.GetParameters().Where(static parameter => parameter.ParameterType.IsByRef)];
-        Type[] Filter<T>() where T : FilterAttribute => [.. method.GetCustomAttributes<T>().Concat(
-            system.GetType().GetCustomAttributes<T>(inherit: true)).SelectMany(static filter => filter.Types)];
-        Type[] parameters = [.. components.Select(static parameter => parameter.ParameterType.GetElementType()!)];
-        Type[] asked = [.. parameters, .. Filter<AllAttribute>(), .. Filter<ChangedAttribute>()];
-        query = system.World.Query(asked, Filter<NoneAttribute>().Except([.. asked, .. Filter<EvenAttribute>()]), Filter<AnyAttribute>());
-        changed = [.. Filter<ChangedAttribute>().Select(static type => ComponentTypes.Of(type).Id)];
-        written = [.. components.Where(static parameter => !parameter.IsIn)
-            .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];
-        loop = compiled.GetOrAdd(method, Compile);
+        (this.system, this.plan) = (system, plan);
+        query = new Query(system.World.Archetypes, plan.Wanted);
         share = Share;
-        mayFork = !method.IsDefined(typeof(SingleThreadAttribute));
     }
 
-    public string Name { get; }
+    public string Name => plan.Name;
     public bool IsEmpty => query.IsEmpty;
     /// <summary>Somebody could be found, even if nobody is there now.</summary>
     public bool MayFind => query.HasMatches;
     public int Count => query.Count;
-
-    public static bool Fits(MethodInfo method) =>
-        method is { IsStatic: false, IsVirtual: false, IsGenericMethodDefinition: false }
-        && method.ReturnType == typeof(void)
-        && (method.GetParameters().Any(static parameter => parameter.ParameterType.IsByRef) || IsFiltered(method))
-        && method.GetParameters().All(static parameter => parameter.ParameterType == typeof(Job)
-            || parameter.ParameterType == typeof(Entity)
-            || parameter is { IsOut: false, ParameterType.IsByRef: true }
-                && parameter.ParameterType.GetElementType()!.IsValueType);
-
-    public static bool IsFiltered(MethodInfo method) => method.IsDefined(typeof(FilterAttribute), inherit: false);
-
-    /// <summary>Writes the loop over an archetype's rows as code, with the method's own types.</summary>
-    static Loop Compile(MethodInfo method)
-    {
-        ParameterExpression system = Expression.Parameter(typeof(WorldSystem)), archetype = Expression.Parameter(typeof(Archetype)),
-            from = Expression.Parameter(typeof(int)), to = Expression.Parameter(typeof(int)),
-            index = Expression.Parameter(typeof(int)), job = Expression.Parameter(typeof(Job)),
-            entities = Expression.Variable(typeof(Entity[]));
-        var locals = new List<ParameterExpression> { entities };
-        var setup = new List<Expression>
-        {
-            Expression.Assign(entities, Expression.Field(archetype, nameof(Archetype.Entities))),
-        };
-        var arguments = new List<Expression>();
-        foreach (ParameterInfo parameter in method.GetParameters())
-        {
-            if (parameter.ParameterType == typeof(Job))
-            {
-                arguments.Add(job);
-            }
-            else if (parameter.ParameterType == typeof(Entity))
-            {
-                arguments.Add(Expression.ArrayIndex(entities, from));
-            }
-            else
-            {
-                Type type = parameter.ParameterType.GetElementType()!;
-                ParameterExpression items = Expression.Variable(type.MakeArrayType());
-                locals.Add(items);
-                setup.Add(Expression.Assign(items, Expression.Field(
-                    Expression.Call(archetype, nameof(Archetype.Column), [type]), nameof(Column<Entity>.Items))));
-                arguments.Add(Expression.ArrayAccess(items, from));
-            }
-        }
-        Expression call = Expression.Call(Expression.Convert(system, method.DeclaringType!), method, arguments);
-        if (arguments.Contains(job))
-        {
-            call = Expression.Block(
-                Expression.Assign(Expression.Property(job, nameof(Job.Self)), Expression.ArrayIndex(entities, from)),
-                Expression.Assign(Expression.Property(job, nameof(Job.Index)), index), call);
-        }
-        LabelTarget end = Expression.Label();
-        Expression body = Expression.Loop(Expression.IfThenElse(Expression.LessThan(from, to),
-            Expression.Block(call, Expression.PreIncrementAssign(from), Expression.PreIncrementAssign(index)),
-            Expression.Break(end)), end);
-        return Expression.Lambda<Loop>(Expression.Block(locals, [.. setup, body]),
-            system, archetype, from, to, index, job).Compile();
-    }
 
     /// <summary>Shares the rows between the workers while that is faster; now and then it tries the other way.</summary>
     public void Run(Job[] workers, uint seed)
@@ -127,7 +44,7 @@ sealed class Pass
             job.Pass = number;
             job.Seed = seed;
         }
-        if (mayFork && workers.Length > 1)
+        if (plan.MayFork && workers.Length > 1)
             RunMeasured();
         else
             Visit(0, rows, workers[0]);
@@ -165,7 +82,7 @@ sealed class Pass
     {
         foreach (Archetype archetype in query.Inhabited)
         {
-            foreach (int type in written)
+            foreach (int type in plan.Written)
                 archetype.Find(type)!.Version = number;
         }
     }
@@ -192,7 +109,7 @@ sealed class Pass
             if (end > from && start < to && HasChanged(archetype))
             {
                 int first = Math.Max(from, start);
-                loop(system, archetype, first - start, Math.Min(to, end) - start, first, job);
+                plan.Loop(system, archetype, first - start, Math.Min(to, end) - start, first, job);
             }
             if (end >= to)
                 break;
@@ -202,11 +119,11 @@ sealed class Pass
 
     bool HasChanged(Archetype archetype)
     {
-        foreach (int type in changed)
+        foreach (int type in plan.Changed)
         {
             if (archetype.Find(type)!.Version > system.LastRun)
                 return true;
         }
-        return changed.Length == 0;
+        return plan.Changed.Length == 0;
     }
 }

@@ -7,23 +7,14 @@ namespace Ecs;
 public sealed class Query
 {
     readonly Archetypes archetypes;
-    readonly int[] all, none, any;
+    readonly Wanted wanted;
     readonly List<Archetype> inhabited = [];
     /// <summary>The numbers of all archetypes that fit, among the sets seen so far.</summary>
     Bits fitting = new();
     int seen;
     long moves = -1;
 
-    internal Query(Archetypes archetypes, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
-    {
-        this.archetypes = archetypes;
-        this.all = Ids(all);
-        this.any = Ids(any);
-        int[] asked = [.. this.all, .. this.any];
-        this.none = [.. Ids(none), .. Ids([typeof(Disabled), typeof(Prefab)]).Except(asked)];
-    }
-
-    static int[] Ids(IEnumerable<Type> types) => [.. types.Select(type => ComponentTypes.Of(type).Id).Distinct()];
+    internal Query(Archetypes archetypes, Wanted wanted) => (this.archetypes, this.wanted) = (archetypes, wanted);
 
     /// <summary>
     /// The archetypes that fit and where somebody is, in the order they came up. It is found out once for all who ask in a tick: most
@@ -76,12 +67,12 @@ public sealed class Query
     /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
     bool Fits(Archetype archetype)
     {
-        foreach (int type in all)
+        foreach (int type in wanted.All)
         {
             if (!archetype.Has(type))
                 return false;
         }
-        return !archetype.HasAny(none) && (any.Length == 0 || archetype.HasAny(any));
+        return !archetype.HasAny(wanted.None) && (wanted.Any.Length == 0 || archetype.HasAny(wanted.Any));
     }
 
     public int Count
@@ -121,4 +112,21 @@ public sealed class Query
     }
 
     public Entity First() => IsEmpty ? Entity.Null : Inhabited[0].Entities[0];
+}
+
+/// <summary>The components that a query asks for, by their numbers.</summary>
+sealed class Wanted
+{
+    public Wanted(IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
+    {
+        (All, Any) = (Ids(all), Ids(any));
+        int[] asked = [.. All, .. Any];
+        None = [.. Ids(none), .. Ids([typeof(Disabled), typeof(Prefab)]).Except(asked)];
+    }
+
+    public int[] All { get; }
+    public int[] None { get; }
+    public int[] Any { get; }
+
+    static int[] Ids(IEnumerable<Type> types) => [.. types.Select(type => ComponentTypes.Of(type).Id).Distinct()];
 }

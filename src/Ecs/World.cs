@@ -48,7 +48,7 @@ public sealed class World : IDisposable
     public int Count { get; private set; }
 
     public Query Query(IEnumerable<Type> all, IEnumerable<Type>? none = null, IEnumerable<Type>? any = null) =>
-        new(Archetypes, all, none ?? [], any ?? []);
+        new(Archetypes, new Wanted(all, none ?? [], any ?? []));
     public Query Query<T>(params Type[] none) where T : struct => Query([typeof(T)], none);
     public Query Query<T1, T2>(params Type[] none) where T1 : struct where T2 : struct =>
         Query([typeof(T1), typeof(T2)], none);

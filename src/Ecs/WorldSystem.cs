@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Ecs;
@@ -22,15 +23,23 @@ public abstract class WorldSystem
     {
         World = world;
         random = new Rng(Luck(world.Seed));
+        passes.AddRange(plans.GetOrAdd(GetType(), _ => [.. Plan()]).Select(plan => new Pass(this, plan)));
+        OnCreate();
+    }
+
+    /// <summary>The passes of each system, as its methods describe them.</summary>
+    static readonly ConcurrentDictionary<Type, PassPlan[]> plans = new();
+
+    IEnumerable<PassPlan> Plan()
+    {
         foreach (MethodInfo method in Methods())
         {
-            if (Pass.Fits(method))
-                passes.Add(new Pass(this, method));
-            else if (Pass.IsFiltered(method))
+            if (PassPlan.Fits(method))
+                yield return new PassPlan(GetType(), method);
+            else if (PassPlan.IsFiltered(method))
                 throw new InvalidOperationException(
                     $"{GetType().Name}.{method.Name} can't be a pass. Its parameters may be ref or in components, Job and Entity.");
         }
-        OnCreate();
     }
 
     /// <summary>The seed of the system's own luck. It is the same whoever else is there, so a new system changes nothing for the others.</summary>
@@ -57,7 +66,7 @@ public abstract class WorldSystem
     {
         if (PassOrder is not { } order || methods.FirstOrDefault()?.DeclaringType != GetType())
             return methods;
-        MethodInfo[] own = [.. methods.Where(Pass.Fits)];
+        MethodInfo[] own = [.. methods.Where(PassPlan.Fits)];
         string[] forgotten = [.. own.Select(static pass => pass.Name).Except(order)], unknown = [.. order.Except(own.Select(static pass => pass.Name))];
         if (forgotten.Length + unknown.Length > 0)
         {

@@ -49,10 +49,15 @@ public sealed class WorldTests
         Assert.Equal([new(4, 1), new(0, 1), new(0, 0)], new[] { walker, tired, resting }.Select(entity => world.Get<Translation>(entity).XY));
     }
 
-    sealed class Dance(params string[] order) : WorldSystem
+    interface IOrder { static abstract string[] Steps { get; } }
+    struct TurnBow : IOrder { public static string[] Steps => ["Turn", "Bow"]; }
+    struct Bow : IOrder { public static string[] Steps => ["Bow"]; }
+    struct BowTurnJump : IOrder { public static string[] Steps => ["Bow", "Turn", "Jump"]; }
+
+    sealed class Dance<TOrder> : WorldSystem where TOrder : IOrder
     {
         public readonly List<string> Steps = [];
-        protected override string[] PassOrder => order;
+        protected override string[] PassOrder => TOrder.Steps;
         void Bow(in Speed _) => Steps.Add("bow");
         void Turn(in Speed _) => Steps.Add("turn");
     }
@@ -62,12 +67,12 @@ public sealed class WorldTests
     {
         using var world = new World();
         world.Create(new Speed(1));
-        var dance = new Dance("Turn", "Bow");
+        var dance = new Dance<TurnBow>();
         dance.Join(world);
         dance.Tick();
         Assert.Equal(["turn", "bow"], dance.Steps);
-        Assert.Contains("Missing: Turn", Assert.Throws<InvalidOperationException>(() => new Dance("Bow").Join(world)).Message);
-        Assert.Contains("no pass: Jump", Assert.Throws<InvalidOperationException>(() => new Dance("Bow", "Turn", "Jump").Join(world)).Message);
+        Assert.Contains("Missing: Turn", Assert.Throws<InvalidOperationException>(() => new Dance<Bow>().Join(world)).Message);
+        Assert.Contains("no pass: Jump", Assert.Throws<InvalidOperationException>(() => new Dance<BowTurnJump>().Join(world)).Message);
     }
 
     [Fact]

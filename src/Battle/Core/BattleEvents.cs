@@ -28,13 +28,15 @@ public sealed class BattleEvents(BattleContext battle)
             ((BaseEcsEventDispatcher<T>)handler).Handle(battleEvent);
     }
 
+    /// <summary>All handlers there are, and the event of each.</summary>
+    static readonly (Type Handler, Type Event)[] known = [.. typeof(BattleEvents).Assembly.GetTypes()
+        .Where(static type => !type.IsAbstract && EventOf(type) != null).Select(static type => (type, EventOf(type)!))];
+
     /// <summary>Finds the one handler of each type of event by its base class.</summary>
     internal void FindHandlers()
     {
-        foreach (Type type in typeof(BattleEvents).Assembly.GetTypes())
+        foreach ((Type type, Type battleEvent) in known)
         {
-            if (type.IsAbstract || EventOf(type) is not { } battleEvent)
-                continue;
             var handler = (BaseEcsEventDispatcher)Activator.CreateInstance(type)!;
             handler.Join(battle);
             if (!handlers.TryAdd(battleEvent, handler))

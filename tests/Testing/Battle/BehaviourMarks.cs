@@ -9,7 +9,7 @@ static class BehaviourMarks
     static readonly (MethodInfo Pass, Type[] Asked)[] all = [..
         from type in typeof(BattleSystem).Assembly.GetTypes()
         where !type.IsAbstract && type.GetCustomAttribute<RunsInAttribute>()?.Group == BattleFrame.Behaviours
-        from pass in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(Pass.Fits)
+        from pass in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(PassPlan.Fits)
         select (pass, pass.GetParameters().Where(static it => it.ParameterType.IsByRef).Select(static it => it.ParameterType.GetElementType()!)
             .Concat(pass.GetCustomAttributes<FilterAttribute>().Where(static it => it is AllAttribute or AnyAttribute)
                 .SelectMany(static it => it.Types)).ToArray())];

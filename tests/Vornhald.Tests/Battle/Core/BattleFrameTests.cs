@@ -40,7 +40,7 @@ public sealed class BattleFrameTests
             File.OpenRead(Path.ChangeExtension(typeof(BattleSystem).Assembly.Location, "pdb")));
         MetadataReader reader = symbols.GetMetadataReader();
         Type[] split = [.. typeof(BattleSystem).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(WorldSystem))
-            && type.GetMethods(Own).Where(Pass.Fits).Select(FileOf).Distinct().Count() > 1)];
+            && type.GetMethods(Own).Where(PassPlan.Fits).Select(FileOf).Distinct().Count() > 1)];
         Assert.Contains(typeof(ArcGeneratorSystem), split);
         Assert.DoesNotContain(split, static type => type.GetProperty("PassOrder", Own) == null);
 

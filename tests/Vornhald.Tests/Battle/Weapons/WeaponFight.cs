@@ -7,15 +7,19 @@ namespace Tests.Battle.Weapons;
 sealed class WeaponFight : IDisposable
 {
     const float Life = 1e5f;
+    /// <summary>All but those who would push the creatures aside.</summary>
+    static readonly Type[] systems = [.. typeof(BattleSystem).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract && type.Name != "ORCASystem")];
     readonly List<Entity> crowd = [];
     readonly Vector2 middle;
+    readonly Query shots;
 
     public WeaponFight(int creatures = 60, int workers = 1, Vector2? middle = null)
     {
         this.middle = middle ?? new Vector2(128, -64);
-        Test = TestWorld.With(workers, [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type =>
-            type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract && type.Name != "ORCASystem")]);
+        Test = TestWorld.With(workers, systems);
         Test.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, this.middle - new Vector2(50), [.. Enumerable.Repeat(true, 10000)]);
+        shots = Test.World.Query<EquipmentLogicData, EquipmentData>(typeof(Destroy));
         Test.Services.Coin = 1000; // some want to be paid
         HeroConfig barkeep = Content.Load<HeroDatabase>().Values[0];
         Hero = HeroFactory.Build(Test.Battle, barkeep, barkeep.HeroSkinConfigs[0], reviveCount: 0);
@@ -48,7 +52,7 @@ sealed class WeaponFight : IDisposable
         return crowd[^1];
     }
 
-    public IEnumerable<Entity> Shots => Test.World.Query<EquipmentLogicData, EquipmentData>(typeof(Destroy)).ToList();
+    public IEnumerable<Entity> Shots => shots.ToList();
 
     /// <summary>Whether it happens within so many seconds.</summary>
     public bool Sees(float seconds, Func<bool> sign)
