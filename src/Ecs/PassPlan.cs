@@ -6,7 +6,7 @@ namespace Ecs;
 
 /// <summary>
 /// Whom a method of a system is called for, as its parameters describe them: `ref` components are written, `in` components read;
-/// <see cref="Job"/> and <see cref="Entity"/> may be asked for, too. It is read once for all worlds, which takes longer than many a
+/// <see cref="Job"/> and <see cref="Entity"/> may be asked for, too. It is read once for all worlds: that takes longer than many a
 /// battle of a test.
 /// </summary>
 sealed class PassPlan

@@ -9,6 +9,9 @@ namespace Ecs;
 /// </summary>
 public abstract class WorldSystem
 {
+    /// <summary>The passes of each system, as its methods describe them.</summary>
+    static readonly ConcurrentDictionary<Type, PassPlan[]> plans = new();
+
     readonly List<Pass> passes = [];
     Rng random;
     bool isRunning;
@@ -26,9 +29,6 @@ public abstract class WorldSystem
         passes.AddRange(plans.GetOrAdd(GetType(), _ => [.. Plan()]).Select(plan => new Pass(this, plan)));
         OnCreate();
     }
-
-    /// <summary>The passes of each system, as its methods describe them.</summary>
-    static readonly ConcurrentDictionary<Type, PassPlan[]> plans = new();
 
     IEnumerable<PassPlan> Plan()
     {

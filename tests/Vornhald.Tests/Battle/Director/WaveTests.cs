@@ -112,6 +112,16 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount, before + 18, before + 22);
     }
 
+    /// <summary>They come every ten seconds.</summary>
+    [Fact]
+    public void Who_closes_the_game_holds_up_nobody()
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 99)] });
+        battle.Director.Night.Groups.StartSpawnGroup(new EnemyGroupConfig(), Creatures(2, overSeconds: 20), default, past: 9).Forget();
+        battle.Play(1.5f);
+        Assert.Equal(1, battle.Director.EnemyCount);
+    }
+
     /// <summary>
     /// They come although the waves send hardly anybody, after him and not all at once, and make nobody richer. Those who only pass by
     /// are no company.
