@@ -6,6 +6,10 @@ namespace Vornhald.Battle.Core;
 /// </summary>
 public sealed class BattleEvents(BattleContext battle)
 {
+    /// <summary>All handlers there are, and the event of each.</summary>
+    static readonly (Type Handler, Type Event)[] known = [.. from type in typeof(BattleEvents).Assembly.GetTypes()
+        where !type.IsAbstract let battleEvent = EventOf(type) where battleEvent != null select (type, battleEvent)];
+
     readonly List<(JobOrder Order, int Number, IRaised Event)> raised = [], handled = [];
     readonly Dictionary<Type, object> handlers = [];
     /// <summary>Boxes that have carried an event and will carry the next one of its kind: some are raised in every tick.</summary>
@@ -27,10 +31,6 @@ public sealed class BattleEvents(BattleContext battle)
         if (handlers.TryGetValue(typeof(T), out object? handler))
             ((BaseEcsEventDispatcher<T>)handler).Handle(battleEvent);
     }
-
-    /// <summary>All handlers there are, and the event of each.</summary>
-    static readonly (Type Handler, Type Event)[] known = [.. typeof(BattleEvents).Assembly.GetTypes()
-        .Where(static type => !type.IsAbstract && EventOf(type) != null).Select(static type => (type, EventOf(type)!))];
 
     /// <summary>Finds the one handler of each type of event by its base class.</summary>
     internal void FindHandlers()
